@@ -1,0 +1,48 @@
+#pragma once
+#include "runtime/value.h"
+#include <QAbstractTableModel>
+#include <vector>
+
+/**
+ * The rows of a dataobject: read from the database or filled from memory, changed, ordered, and written back.
+ * Rows count from 0, and only those that pass the filter count. A column is named as its dataobject names it.
+ */
+class DataStore : public QAbstractTableModel
+{
+    Q_OBJECT
+public:
+    enum class RowState { Unchanged, Changed, New }; // New: not in the database yet
+
+    explicit DataStore(const QString &dataobject = {}, QObject *parent = nullptr);
+    ~DataStore() override;
+    void setDataObject(const QString &name); // takes that definition, and drops all rows
+
+    int retrieve(const std::vector<Value> &arguments = {}); // replaces all rows; how many came
+    void update();      // inside a Transaction: writes what was inserted, changed and deleted. Throws SqlError
+    void resetUpdate(); // all rows now count as stored; for the moment after the commit
+    bool isChanged() const;
+
+    int rowCount(const QModelIndex &parent = {}) const override;
+    Value value(int row, const QString &column) const;
+    QString text(int row, const QString &column) const { return value(row, column).text(); }
+    std::optional<Decimal> number(int row, const QString &column) const { return value(row, column).number(); }
+    QDateTime moment(int row, const QString &column) const { return value(row, column).moment(); }
+    void setItem(int row, const QString &column, const Value &value);
+
+    int insertRow(int before = -1); // at the end unless told; where it stands
+    void deleteRow(int row);
+    void reset(); // no rows, nothing to delete either
+    RowState rowState(int row) const;
+    void setRowState(int row, RowState state);
+
+    // A text from outside enters an expression through quoted().
+    void filter(const QString &expression);                               // "" brings all rows back
+    void sort(const QString &criterion);                                  // "khmc, rq D"; equal rows keep their order
+    int find(const QString &expression, int from = 0, int to = -1) const; // backwards when from > to; -1: none
+    Value evaluate(const QString &expression, int row = 0) const;         // "sum(xsje for all)"
+
+    DataStore *child(const QString &column) const; // the rows that a drop-down column offers
+};
+
+/** The text as a constant of an expression, whatever it holds. */
+QString quoted(const QString &text);

@@ -1,0 +1,31 @@
+#pragma once
+#include <QString>
+#include <array>
+
+/** The operator who logged in. */
+struct str_user {
+    QString empid, empname;
+};
+extern str_user operator_identity;
+
+/** What that operator may do: "Y" or "N" each, read at the login. */
+struct str_login {
+    QString right_purchase, right_sales, right_cash_income, right_cash_outlay, right_purchase_return,
+        right_sales_return, right_receivables, right_payables, right_stock_list, right_purchase_detail,
+        right_sales_detail, right_sales_ranking, right_business_summary, right_opening_balances, right_catalogue,
+        right_barcodes, right_system, right_operators, right_cost_price, right_return_detail, right_daily_sales,
+        right_daily_business, right_customers, right_modify_documents;
+};
+extern str_login operator_rights;
+
+struct Right {
+    QString str_login::*member;
+    const char *column;   // in emp_right
+    const char *checkBox; // where the operators' window offers it
+    QString refusal;
+};
+extern const std::array<Right, 24> rights;
+
+bool granted(QString str_login::*right);       // exactly "Y"
+bool grantedOrTold(QString str_login::*right); // and shows the right's refusal otherwise
+inline bool costPricesHidden() { return granted(&str_login::right_cost_price); } // this one takes something away

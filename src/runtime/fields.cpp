@@ -1,0 +1,69 @@
+#include "runtime/fields.h"
+#include <QComboBox>
+#include <QKeyEvent>
+#include <QLineEdit>
+
+/** Another window, a drop-down list or a menu takes the focus only for a while: the operator is still in the field. */
+static bool leavesField(Qt::FocusReason reason)
+{
+    return reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason && reason != Qt::MenuBarFocusReason;
+}
+
+FieldEvents::FieldEvents(QWidget *field) : QObject(field), edit(qobject_cast<QLineEdit *>(field))
+{
+    if (auto *box = qobject_cast<QComboBox *>(field)) {
+        box->setInsertPolicy(QComboBox::NoInsert);
+        if (box->isEditable()) {
+            box->setCompleter(nullptr); // what is typed is a keyword, not the beginning of an entry
+            edit = box->lineEdit();
+        }
+        connect(box, &QComboBox::activated, this, [this, box](int entry) {
+            if (inside) // a box also "activates" the entry that equals its text when it is left
+                emit picked(box->itemText(entry));
+        });
+    }
+    field->installEventFilter(this);
+}
+
+bool FieldEvents::eventFilter(QObject *, QEvent *event)
+{
+    switch (event->type()) {
+    case QEvent::FocusIn:
+        if (!inside) {
+            inside = true;
+            emit entered();
+        }
+        break;
+    case QEvent::FocusOut:
+        if (leavesField(static_cast<QFocusEvent *>(event)->reason())) {
+            inside = false;
+            complete(false);
+        }
+        break;
+    case QEvent::Wheel:
+        if (!inside) { // scrolling past a box must not change it
+            event->ignore();
+            return true;
+        }
+        break;
+    case QEvent::KeyPress: {
+        auto *press = static_cast<QKeyEvent *>(event);
+        if (press->key() != Qt::Key_Return && press->key() != Qt::Key_Enter)
+            break;
+        if (!press->isAutoRepeat())
+            complete(true);
+        return true;
+    }
+    default:
+        break;
+    }
+    return false;
+}
+
+void FieldEvents::complete(bool byEnter)
+{
+    if (!edit || !edit->isModified())
+        return;
+    edit->setModified(false);
+    emit modified(byEnter);
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include <QObject>
+
+class QLineEdit;
+
+/** Watches a line edit or combo box: tells when the operator comes into the field and when what he typed is complete.
+ */
+class FieldEvents : public QObject
+{
+    Q_OBJECT
+public:
+    explicit FieldEvents(QWidget *field);
+
+signals:
+    void entered();
+    void modified(bool byEnter);      // typed text was completed, by Enter or by leaving
+    void picked(const QString &text); // an entry of the drop-down list was chosen
+
+protected:
+    bool eventFilter(QObject *, QEvent *) override;
+
+private:
+    void complete(bool byEnter);
+    QLineEdit *edit;
+    bool inside = false;
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include <QLabel>
+
+/** The line that tells the operator what a field is for. It blinks, red and blue, where the window wants that. */
+class HintLine : public QLabel
+{
+    Q_OBJECT
+public:
+    explicit HintLine(QWidget *parent = nullptr);
+    void say(const QString &hint);
+    void blink();
+};

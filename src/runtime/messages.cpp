@@ -1,0 +1,36 @@
+#include "runtime/messages.h"
+#include <QApplication>
+#include <QPushButton>
+
+using namespace Qt::StringLiterals;
+
+static bool show(const Question &question, bool yesIsDefault)
+{
+    if (answerMessages)
+        return answerMessages(question);
+    // Texts hold names and driver errors: never markup. A lone carriage return breaks a line.
+    const QString text = QString(question.text).replace("\r\n"_L1, "\n"_L1).replace(u'\r', u'\n');
+    QMessageBox box(question.icon, question.title, text, QMessageBox::NoButton, QApplication::activeWindow());
+    box.setTextFormat(Qt::PlainText);
+    if (!question.yesNo) {
+        box.addButton(u"确定"_s, QMessageBox::AcceptRole);
+        box.exec();
+        return true;
+    }
+    QPushButton *yes = box.addButton(u"是(&Y)"_s, QMessageBox::YesRole);
+    QPushButton *no = box.addButton(u"否(&N)"_s, QMessageBox::NoRole);
+    box.setDefaultButton(yesIsDefault ? yes : no);
+    box.setEscapeButton(no);
+    box.exec();
+    return box.clickedButton() == yes;
+}
+
+void inform(const QString &title, const QString &text, QMessageBox::Icon icon)
+{
+    show({title, text, icon, false}, false);
+}
+
+bool ask(const QString &title, const QString &text, QMessageBox::Icon icon, bool yesIsDefault)
+{
+    return show({title, text, icon, true}, yesIsDefault);
+}

@@ -1,0 +1,236 @@
+#include "runtime/sqlca.h"
+#include <array>
+#include <sql.h>
+#include <sqlext.h>
+
+using namespace Qt::StringLiterals;
+
+Sqlca SQLCA;
+
+namespace
+{
+[[noreturn]] void fail(SQLSMALLINT kind, SQLHANDLE handle)
+{
+    std::array<SQLCHAR, 6> state;
+    std::array<SQLCHAR, 1024> text{};
+    SQLINTEGER code;
+    SQLGetDiagRec(kind, handle, 1, state.data(), &code, text.data(), text.size(), nullptr);
+    throw SqlError(QString::fromUtf8(reinterpret_cast<const char *>(text.data())));
+}
+
+void check(SQLRETURN result, SQLSMALLINT kind, SQLHANDLE handle)
+{
+    if (!SQL_SUCCEEDED(result) && result != SQL_NO_DATA) // no data: a statement that changed no row
+        fail(kind, handle);
+}
+
+SQLCHAR *bytes(const QByteArray &text) { return reinterpret_cast<SQLCHAR *>(const_cast<char *>(text.data())); }
+
+/** "2024-03-07 13:05:06.000", "2024-03-07" */
+Value momentOf(std::string_view text)
+{
+    auto number = [&](size_t from, size_t count) {
+        int value = 0;
+        for (char c : text.substr(std::min(from, text.size()), count))
+            value = value * 10 + (c - '0');
+        return value;
+    };
+    return {QDate(number(0, 4), number(5, 2), number(8, 2)), QTime(number(11, 2), number(14, 2), number(17, 2))};
+}
+} // namespace
+
+void Sqlca::connect(const QString &connectText)
+{
+    SQLAllocHandle(SQL_HANDLE_ENV, SQL_NULL_HANDLE, &environment);
+    SQLSetEnvAttr(environment, SQL_ATTR_ODBC_VERSION, reinterpret_cast<SQLPOINTER>(SQL_OV_ODBC3), 0);
+    SQLAllocHandle(SQL_HANDLE_DBC, environment, &connection);
+    const QByteArray text = connectText.toUtf8();
+    try {
+        check(SQLDriverConnect(connection, nullptr, bytes(text), SQL_NTS, nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT),
+              SQL_HANDLE_DBC, connection);
+    } catch (const SqlError &) {
+        disconnect();
+        throw;
+    }
+}
+
+void Sqlca::disconnect()
+{
+    if (connection) {
+        SQLDisconnect(connection);
+        SQLFreeHandle(SQL_HANDLE_DBC, connection);
+        SQLFreeHandle(SQL_HANDLE_ENV, environment);
+    }
+    connection = environment = nullptr;
+}
+
+struct Statement::State {
+    SQLHANDLE handle = nullptr;
+    bool reads = false; // answers with rows
+    std::vector<ColumnType> types;
+    std::vector<Value> row;
+    QByteArray buffer = QByteArray(4096, Qt::Uninitialized);
+
+    ~State() { SQLFreeHandle(SQL_HANDLE_STMT, handle); }
+    std::string_view read(int column, bool &null);
+};
+
+Statement::Statement(const QString &sql) : state(std::make_unique<State>())
+{
+    check(SQLAllocHandle(SQL_HANDLE_STMT, SQLCA.connection, &state->handle), SQL_HANDLE_DBC, SQLCA.connection);
+    const QByteArray text = sql.toUtf8();
+    check(SQLPrepare(state->handle, bytes(text), SQL_NTS), SQL_HANDLE_STMT, state->handle);
+    SQLSMALLINT columns = 0;
+    check(SQLNumResultCols(state->handle, &columns), SQL_HANDLE_STMT, state->handle);
+    state->reads = columns > 0;
+}
+
+Statement::~Statement() = default;
+Statement::Statement(Statement &&) noexcept = default;
+
+int Statement::execute(const std::vector<Value> &arguments)
+{
+    if (!state->reads && !SQLCA.writing)
+        throw std::logic_error("a writing statement outside a transaction");
+
+    // The driver reads these when the statement runs.
+    struct Bound {
+        QByteArray text;
+        double number;
+        SQL_TIMESTAMP_STRUCT moment;
+        SQLLEN length;
+    };
+    std::vector<Bound> bound(arguments.size());
+    SQLFreeStmt(state->handle, SQL_CLOSE);
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        const Value &value = arguments[i];
+        Bound &b = bound[i];
+        b.length = 0;
+        auto bind = [&](SQLSMALLINT from, SQLSMALLINT to, SQLULEN size, SQLSMALLINT digits, SQLPOINTER data) {
+            check(SQLBindParameter(state->handle, SQLUSMALLINT(i + 1), SQL_PARAM_INPUT, from, to, size, digits, data, 0,
+                                   &b.length),
+                  SQL_HANDLE_STMT, state->handle);
+        };
+        if (value.isNumber()) {
+            b.number = value.number()->toDouble();
+            bind(SQL_C_DOUBLE, SQL_DOUBLE, 15, 0, &b.number);
+        } else if (value.isMoment()) {
+            const QDate day = value.moment().date();
+            const QTime time = value.moment().time();
+            b.moment = {SQLSMALLINT(day.year()),
+                        SQLUSMALLINT(day.month()),
+                        SQLUSMALLINT(day.day()),
+                        SQLUSMALLINT(time.hour()),
+                        SQLUSMALLINT(time.minute()),
+                        SQLUSMALLINT(time.second()),
+                        0};
+            bind(SQL_C_TYPE_TIMESTAMP, SQL_TYPE_TIMESTAMP, 23, 3, &b.moment);
+        } else {
+            b.text = value.text().toUtf8();
+            b.length = value.isNull() ? SQL_NULL_DATA : b.text.size();
+            bind(SQL_C_CHAR, SQL_VARCHAR, SQLULEN(std::max<qsizetype>(1, b.text.size())), 0, b.text.data());
+        }
+    }
+    check(SQLExecute(state->handle), SQL_HANDLE_STMT, state->handle);
+    if (state->reads)
+        return 0;
+    SQLLEN changed = 0;
+    SQLRowCount(state->handle, &changed);
+    return int(changed);
+}
+
+void Statement::expect(std::vector<ColumnType> types)
+{
+    state->row.resize(types.size());
+    state->types = std::move(types);
+}
+
+std::string_view Statement::State::read(int column, bool &null)
+{
+    qsizetype have = 0;
+    for (;;) {
+        SQLLEN length = 0;
+        const SQLRETURN result = SQLGetData(handle, SQLUSMALLINT(column + 1), SQL_C_CHAR, buffer.data() + have,
+                                            buffer.size() - have, &length);
+        check(result, SQL_HANDLE_STMT, handle);
+        null = length == SQL_NULL_DATA;
+        if (null)
+            return {};
+        if (length >= 0 && length < buffer.size() - have)
+            return {buffer.constData(), size_t(have + length)};
+        have = buffer.size() - 1; // the piece ended in a zero byte, which the next one replaces
+        buffer.resize(buffer.size() * 2);
+    }
+}
+
+bool Statement::fetch()
+{
+    const SQLRETURN result = SQLFetch(state->handle);
+    if (result == SQL_NO_DATA) {
+        SQLFreeStmt(state->handle, SQL_CLOSE);
+        return false;
+    }
+    check(result, SQL_HANDLE_STMT, state->handle);
+    for (size_t i = 0; i < state->types.size(); ++i) {
+        bool null;
+        const std::string_view text = state->read(int(i), null);
+        if (null)
+            state->row[i] = Value();
+        else if (state->types[i] == ColumnType::Text)
+            state->row[i] = QString::fromUtf8(text.data(), qsizetype(text.size()));
+        else if (state->types[i] == ColumnType::Number)
+            state->row[i] = Decimal::parse(QLatin1StringView(text.data(), qsizetype(text.size())));
+        else
+            state->row[i] = momentOf(text);
+    }
+    return true;
+}
+
+Value Statement::value(int column) const { return state->row[size_t(column)]; }
+
+void Sqlca::run(const char *command)
+{
+    SQLHANDLE statement;
+    check(SQLAllocHandle(SQL_HANDLE_STMT, connection, &statement), SQL_HANDLE_DBC, connection);
+    const SQLRETURN result =
+        SQLExecDirect(statement, reinterpret_cast<SQLCHAR *>(const_cast<char *>(command)), SQL_NTS);
+    try {
+        check(result, SQL_HANDLE_STMT, statement);
+    } catch (const SqlError &) {
+        SQLFreeHandle(SQL_HANDLE_STMT, statement);
+        throw;
+    }
+    SQLFreeHandle(SQL_HANDLE_STMT, statement);
+}
+
+void Sqlca::copyTo(const QString &file)
+{
+    // A text constant, since the driver prepares this statement without arguments.
+    run(("VACUUM INTO '" + QString(file).replace(u'\'', "''"_L1) + u'\'').toUtf8().constData());
+}
+
+Transaction::Transaction()
+{
+    if (SQLCA.writing)
+        throw std::logic_error("a transaction inside a transaction");
+    SQLCA.run("BEGIN IMMEDIATE");
+    SQLCA.writing = true;
+}
+
+void Transaction::commit()
+{
+    SQLCA.run("COMMIT");
+    SQLCA.writing = open = false;
+}
+
+Transaction::~Transaction()
+{
+    if (!open)
+        return;
+    SQLCA.writing = false;
+    try {
+        SQLCA.run("ROLLBACK");
+    } catch (const SqlError &) {
+        // The database has taken everything back by itself, as it does when the disk is full.
+    }
+}

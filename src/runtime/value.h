@@ -1,0 +1,61 @@
+#pragma once
+#include "runtime/decimal.h"
+#include <QDateTime>
+#include <variant>
+
+/** What a cell, a statement's argument or an expression holds: nothing, a text, a number or a moment. */
+class Value
+{
+public:
+    Value() = default;
+    Value(const QString &text)
+    {
+        if (!text.isNull())
+            content = text;
+    }
+    Value(const char16_t *text) : content(QString::fromUtf16(text)) {}
+    Value(Decimal number) : content(number) {}
+    Value(std::optional<Decimal> number)
+    {
+        if (number)
+            content = *number;
+    }
+    Value(int number) : content(Decimal(number)) {}
+    Value(QDate day, QTime time = QTime(0, 0))
+    {
+        if (day.isValid())
+            content = Moment{day, time};
+    }
+    Value(const QDateTime &moment) : Value(moment.date(), moment.time()) {}
+
+    bool isNull() const { return std::holds_alternative<std::monostate>(content); }
+    bool isText() const { return std::holds_alternative<QString>(content); }
+    bool isNumber() const { return std::holds_alternative<Decimal>(content); }
+    bool isMoment() const { return std::holds_alternative<Moment>(content); }
+
+    // Each answers "nothing" when the value is of another kind.
+    QString text() const { return isText() ? std::get<QString>(content) : QString(); }
+    std::optional<Decimal> number() const
+    {
+        return isNumber() ? std::optional(std::get<Decimal>(content)) : std::nullopt;
+    }
+    QDate day() const { return isMoment() ? std::get<Moment>(content).day : QDate(); }
+    QDateTime moment() const { return isMoment() ? QDateTime(day(), std::get<Moment>(content).time) : QDateTime(); }
+
+    friend bool operator==(const Value &a, const Value &b) { return a.content == b.content; }
+    /** Nothing comes before everything, then texts, numbers and moments, each in its own order. */
+    friend bool operator<(const Value &a, const Value &b) { return a.content < b.content; }
+
+private:
+    struct Moment // as the clock on the wall shows it; a QDateTime looks up the time zone each time one is made
+    {
+        QDate day;
+        QTime time;
+        friend bool operator==(const Moment &, const Moment &) = default;
+        friend bool operator<(const Moment &a, const Moment &b)
+        {
+            return std::pair(a.day, a.time) < std::pair(b.day, b.time);
+        }
+    };
+    std::variant<std::monostate, QString, Decimal, Moment> content;
+};

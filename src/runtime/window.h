@@ -1,0 +1,52 @@
+#pragma once
+#include <QDialog>
+
+/**
+ * A window of the program. Its objectName is its class name ("w_ware_sales"); by that name pop-ups find their opener.
+ * Enter presses the button that has the focus and no other; Esc closes pop-ups only.
+ */
+class Window : public QDialog
+{
+    Q_OBJECT
+public:
+    explicit Window(const QString &name);
+    bool openWith(const QString &parameter, bool waits); // false: it decided not to open
+
+protected:
+    virtual bool opening(const QString & /*parameter*/) { return true; } // false: the window is never shown
+    virtual bool closing() { return true; }                              // false: the window stays open
+
+    /** A control of this window, named as the program calls it: `QLineEdit *sle_1 = add<QLineEdit>("sle_1");` */
+    template <class Control, class... Arguments> Control *add(const char *name, const Arguments &...arguments)
+    {
+        auto *control = new Control(arguments..., this);
+        control->setObjectName(QLatin1String(name));
+        return control;
+    }
+
+    void closeEvent(QCloseEvent *) override;
+    void keyPressEvent(QKeyEvent *) override;
+};
+
+Window *openedWindow(const QString &name); // null: none is open
+bool closeWindowsBefore(QWidget *frame);   // asks every other window to close; false: one stays open
+void f_windowcenter(QWidget *window);
+
+/**
+ * Opens a window, or brings the open one to the front: there is one of each class.
+ * With a parameter the open one has to close first, since it shows something else.
+ */
+template <class W> W *openWindow(const QString &parameter = {})
+{
+    if (Window *open = openedWindow(QString::fromLatin1(W::staticMetaObject.className())))
+        if (parameter.isEmpty() || !open->close()) {
+            open->raise();
+            open->activateWindow();
+            return static_cast<W *>(open);
+        }
+    auto *window = new W;
+    return window->openWith(parameter, false) ? window : nullptr;
+}
+
+/** Opens a window above the active one and returns when it has closed. */
+template <class W> void runPopup(const QString &parameter = {}) { (new W)->openWith(parameter, true); }

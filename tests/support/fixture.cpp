@@ -1,0 +1,45 @@
+#include "support/fixture.h"
+#include <QProcess>
+
+/** One folder a process, since the ODBC manager reads the list of data sources once. */
+static QString freshFolder()
+{
+    static const QTemporaryDir all;
+    static int count = 0;
+    const QString folder = all.filePath(QString::number(++count));
+    QDir().mkpath(folder);
+    qputenv("ODBCINI", all.filePath(u"odbc.ini"_s).toUtf8());
+    qputenv("XDG_CONFIG_HOME", folder.toUtf8());
+    qputenv("XDG_DATA_HOME", folder.toUtf8());
+    const QString database = all.filePath(u"test.db"_s);
+    for (const char *part : {"", "-wal", "-shm"})
+        QFile::remove(database + QLatin1String(part));
+    if (QProcess::execute(QStringLiteral(DATABASE_SETUP), {database}) != 0)
+        throw std::runtime_error("no database");
+    return folder;
+}
+
+ProgramTest::ProgramTest() : folder(freshFolder())
+{
+    SQLCA.connect(u"DSN=quorvast;UID=admin;PWD="_s);
+    answerMessages = [this](const Question &question) {
+        messages.push_back(question);
+        return !refused.contains(question.text);
+    };
+}
+
+ProgramTest::~ProgramTest()
+{
+    for (QWidget *window : QApplication::topLevelWidgets())
+        delete window;
+    answerMessages = nullptr;
+    SQLCA.disconnect();
+}
+
+QStringList ProgramTest::takeTexts()
+{
+    QStringList texts;
+    for (const Question &message : std::exchange(messages, {}))
+        texts << message.text;
+    return texts;
+}

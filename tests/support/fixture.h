@@ -1,0 +1,48 @@
+#pragma once
+#include "runtime/messages.h"
+#include "runtime/sqlca.h"
+#include "runtime/window.h"
+#include <QApplication>
+#include <QTemporaryDir>
+#include <QTimer>
+#include <gmock/gmock.h>
+#include <set>
+
+using namespace Qt::StringLiterals;
+
+/** A test on a fresh database of its own, with somebody who answers the message boxes. */
+class ProgramTest : public testing::Test
+{
+protected:
+    ProgramTest();
+    ~ProgramTest() override;
+
+    const QString folder;           // of this test alone: database, settings, files
+    std::vector<Question> messages; // all that were shown, in order
+    std::set<QString> refused;      // questions whose text is in here get No, all others Yes
+
+    QStringList takeTexts(); // the texts of the messages so far, which are then forgotten
+};
+
+/** The control of that name: `control<QLineEdit>(window, "sle_1")`. */
+template <class Control> Control *control(const QWidget *window, const char *name)
+{
+    auto *found = window->findChild<Control *>(QLatin1String(name));
+    if (!found)
+        throw std::logic_error(std::string("no control ") + name);
+    return found;
+}
+
+/** Works in the pop-up that the next call opens: `whenShown<w_gysml_find>([](auto *popup) { … }); press(cb_1);` */
+template <class W, class Work> void whenShown(Work work)
+{
+    QTimer::singleShot(0, [work] {
+        if (auto *popup = qobject_cast<W *>(QApplication::activeModalWidget()))
+            work(popup);
+        else
+            ADD_FAILURE() << W::staticMetaObject.className() << " did not open";
+    });
+}
+
+inline void PrintTo(const QString &text, std::ostream *out) { *out << '"' << text.toStdString() << '"'; }
+inline void PrintTo(const Decimal &number, std::ostream *out) { *out << number.toString().toStdString(); }
