@@ -13,7 +13,7 @@ struct str_party {
 /** What a window hands to the pop-up that it opens, beside the parameter. Pop-ups copy what they need when they open.
  */
 struct str_find {
-    QString keyword; // "%", what the operator typed, "%"
+    QString keyword; // "%", what the operator typed, "%"; for barcodes and prices the product's name
     QString khmc;    // the document's customer
     str_product product;
     int row = -1; // the product's row in the catalogue

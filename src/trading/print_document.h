@@ -1,0 +1,5 @@
+#pragma once
+#include <QString>
+
+/** Prints the stored goods document of that number, of whichever kind, on the default printer. */
+void printDocument(const QString &bh);
