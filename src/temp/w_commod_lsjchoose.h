@@ -1,0 +1,10 @@
+#pragma once
+#include "temp/picklist.h"
+
+/** The preset sale prices of the product in the opener's line. */
+class w_commod_lsjchoose : public PickList
+{
+    Q_OBJECT
+public:
+    w_commod_lsjchoose() : PickList(PickListKind::salePrices) {}
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "temp/picklist.h"
+
+/** Finds a customer, a supplier, or an income or expense item. */
+class w_gysml_find : public PickList
+{
+    Q_OBJECT
+public:
+    w_gysml_find() : PickList(PickListKind::parties) {}
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "temp/picklist.h"
+
+/** Finds a product by a part of its name. */
+class w_ware_stock_spmc_find : public PickList
+{
+    Q_OBJECT
+public:
+    w_ware_stock_spmc_find() : PickList(PickListKind::products) {}
+};
