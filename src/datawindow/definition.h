@@ -1,0 +1,153 @@
+#pragma once
+#include "datawindow/expression.h"
+#include <QColor>
+#include <stdexcept>
+#include <vector>
+
+/** A dataobject can't be used; the text names the file, the line and the reason. */
+class DefinitionError : public std::runtime_error
+{
+public:
+    explicit DefinitionError(const QString &text) : std::runtime_error(text.toStdString()) {}
+};
+
+struct DataType {
+    enum Kind { Text, Number, Date, DateTime };
+    Kind kind = Text;
+    int size = 0; // of a text: the most characters, 0 for any; of a number: the digits behind the point, -1 for any
+    friend bool operator==(const DataType &, const DataType &) = default;
+};
+
+struct Argument {
+    QString name;
+    DataType type;
+};
+
+/** How an operator changes a cell, and what is shown for a stored value. */
+struct Edit {
+    enum Style { Text, List, Child, CheckBox, Mask };
+    Style style = Text;
+    std::vector<std::pair<QString, QString>> values; // List: stored and shown; CheckBox: on, then off
+    QString dataobject, data, display;               // Child: rows of that list, the columns stored and shown
+    QString mask;
+};
+
+struct Column {
+    QString name;
+    DataType type;
+    Value initial;
+    Edit edit;
+    int tab = 0;              // the order in which Enter passes the columns; 0: the operator can't get there
+    bool isProtected = false; // can be reached, not changed
+};
+
+/** What something on the screen is like: always the same, or as an expression finds for the row. */
+template <class T> struct Property {
+    T value{};
+    Expression expression = {};
+    Property &operator=(const T &fixed)
+    {
+        value = fixed;
+        expression = {};
+        return *this;
+    }
+};
+
+constexpr int transparent = 0x20000000;
+/** Colours are counted as red + 256 green + 65536 blue. */
+inline QColor toColor(int color)
+{
+    return color == transparent ? QColor(Qt::transparent) : QColor(color & 255, color >> 8 & 255, color >> 16 & 255);
+}
+
+struct Font {
+    Property<QString> face = {QStringLiteral("宋体")};
+    Property<int> size = {9}; // points
+    Property<bool> bold, italic;
+};
+
+/** Something that stands in a band. Lengths are in the dataobject's units, from the left edge and the band's top. */
+struct Item {
+    enum Type { Text, Column, Compute, Line, Report };
+    enum Border { NoBorder = 0, Shadow = 1, Box = 2, Lowered = 5, Raised = 6 };
+    enum Pen { Solid, Dash, Dot };
+
+    Type type = Text;
+    QString name, band, tag;
+    Property<int> x, y, width, height; // of a line: from x, y to x + width, y + height
+    Property<bool> visible = {true};
+
+    Property<QString> text;            // Text
+    int column = -1;                   // Column: which of the dataobject's
+    Expression expression;             // Compute
+    QString report;                    // Report: the dataobject, shown for each row
+    std::vector<Expression> arguments; // and what it is retrieved with
+
+    DataType valueType; // of a column or a computed field
+    Property<QString> format = {QStringLiteral("[general]")};
+    Property<Qt::AlignmentFlag> align = {Qt::AlignLeft};
+    Property<int> color = {0}, background = {transparent};
+    Border border = NoBorder;
+    Font font;
+
+    Pen pen = Solid; // of a line
+    int thickness = 1;
+};
+
+struct Band {
+    QString name; // header, header.1 …, detail, trailer.1 …, summary, footer; levels of a crosstab: header[1] …
+    int height = 0;
+    Property<int> color = {transparent};
+};
+
+struct Group {
+    std::vector<int> columns; // a new group begins where one of these changes
+    bool newPage = false;
+};
+
+struct PrintSetup {
+    int paper = 9; // A4
+    bool landscape = false;
+    int left = 60, right = 60, top = 60, bottom = 60;
+};
+
+/** A list or report as its file describes it. */
+struct Definition {
+    enum Style { Grid, Form, Crosstab };
+    enum Units {
+        Pixel,
+        Pbu,
+        Inch,
+        Centimetre
+    }; // the last two in thousandths; 32 Pbu are 7 pixels across, 4 are 1 down
+
+    QString name;
+    Style style = Grid;
+    Units units = Pixel;
+    bool readOnly = false;
+    int rowsPerDetail = 1;
+    Font font;
+    PrintSetup print;
+
+    std::vector<Argument> arguments; // of a retrieval
+    QString select;                  // with "?" for each place that takes an argument
+    std::vector<int> places;         // which argument each "?" takes
+    QString table;                   // that update() writes
+    std::vector<int> key;
+
+    std::vector<Column> columns;
+    QString sort, filter;
+    std::vector<Group> groups;
+    std::vector<int> sparse; // columns that show a value only where it changes
+    std::vector<Band> bands; // from top to bottom
+    std::vector<Item> items; // in the order of the file
+
+    /** Reads `:/dataobjects/<name>.toml`. */
+    static Definition load(const QString &name);
+    static Definition parse(const QByteArray &toml, const QString &name);
+
+    int column(QStringView name) const; // -1: none
+    const Band *band(QStringView name) const;
+    const Item *item(QStringView name) const; // the heading of a column is called <column>_t
+    Item *item(QStringView name) { return const_cast<Item *>(std::as_const(*this).item(name)); }
+};

@@ -1,0 +1,60 @@
+#include "datawindow/datastore.h"
+#include "support/fixture.h"
+
+static const QByteArray balances = R"toml(
+select = "SELECT khmc, flag, 0, 12.5 FROM clientml WHERE flag = :flag AND khmc <> ':flag' ORDER BY khmc"
+args = ["flag char(20)"]
+columns = [
+  { name = "khmc", type = "char(100)", heading = "客户名称", width = 140 },
+  { name = "flag", type = "char(20)", heading = "类别", width = 60, edit = { style = "ddlb", values = [["C", "客户"]] } },
+  { name = "cb", type = "decimal(2)", heading = "成本", width = 80, visible = false },
+  { name = "ready_money", type = "decimal(2)", heading = "应收余额", width = 90, format = "#,##0.00" },
+]
+summary = [{ under = "ready_money", name = "total", expr = "sum(ready_money for all)", color = 255 }]
+)toml";
+
+TEST(DefinitionTest, PlacesListsFromTheirColumns)
+{
+    const Definition list = Definition::parse(balances, u"dw"_s);
+    const Item *total = list.item(u"total");
+    ASSERT_TRUE(total);
+    EXPECT_EQ(total->x.value, 203); // the hidden column takes no room
+    EXPECT_EQ(total->width.value, 90);
+    EXPECT_EQ(total->align.value, Qt::AlignRight);
+    EXPECT_EQ(list.item(u"ready_money_t")->text.value, u"应收余额");
+}
+
+TEST(DefinitionTest, NamesTheLineOfAMistake)
+{
+    const std::pair<const char *, QString> mistakes[] = {
+        {"style = 'grid'\nstyle", u"dw.toml:2: "_s},
+        {"\nstyle = 'gird'", u"dw.toml:2: expected one of grid, form, crosstab"_s},
+        {"\nstile = 'grid'", u"dw.toml:2: unknown key 'stile'"_s},
+        {"columns = [\n{ name = 'a', type = 'text' }]", u"dw.toml:2: unknown type 'text'"_s},
+        {"columns = [\n{ name = 'a' },\n{ name = 'a' }]", u"dw.toml:3: a column needs a name of its own"_s},
+        {"objects = [\n{ column = 'a' }]", u"dw.toml:2: there is no column 'a'"_s},
+        {"objects = [\n{ in = 'footer', line = [0, 0, 9, 0] }]", u"dw.toml:2: the band 'footer' has no height"_s},
+        {"\nselect = 'SELECT :a'", u"dw.toml:2: there is no argument 'a'"_s},
+    };
+    for (const auto &[text, expected] : mistakes) {
+        try {
+            Definition::parse(text, u"dw"_s);
+            ADD_FAILURE() << text;
+        } catch (const DefinitionError &error) {
+            EXPECT_TRUE(QString::fromUtf8(error.what()).startsWith(expected)) << error.what();
+        }
+    }
+}
+
+using DataStoreTest = ProgramTest;
+TEST_F(DataStoreTest, Retrieves)
+{
+    Transaction filling;
+    SQLCA.execute(u"INSERT INTO clientml (khmc, flag) VALUES ('乙', '客户'), ('甲', '供货商'), ('丙', '客户')"_s);
+    filling.commit();
+    DataStore store;
+    store.setDefinition(Definition::parse(balances, u"dw"_s));
+    EXPECT_EQ(store.retrieve({u"客户"_s}), 2);
+    EXPECT_EQ(store.text(0, u"khmc"_s), u"丙");
+    EXPECT_EQ(store.number(1, u"ready_money"_s)->toString(), u"12.5");
+}
