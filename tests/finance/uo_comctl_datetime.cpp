@@ -1,0 +1,75 @@
+#include "finance/uo_comctl_datetime.h"
+#include "finance/f_get_token.h"
+#include "finance/f_getdate.h"
+#include "finance/f_setdate.h"
+#include "runtime/clock.h"
+#include "support/fixture.h"
+#include <QCalendarWidget>
+#include <QTest>
+
+TEST(DatePicker, TakesTypedDates)
+{
+    uo_comctl_datetime picker;
+    EXPECT_EQ(f_getdate(&picker), today().toString(u"yyyy/MM/dd"));
+    picker.show();
+    for (auto [typed, date] : {std::pair("20230307", u"2023/03/07"_s),
+                               {"2023/3/7", u"2023/03/07"_s},
+                               {"2023-1-15", u"2023/01/15"_s},
+                               {"2023.11.30", u"2023/11/30"_s},
+                               {"2023/2/9", u"2023/02/09"_s}}) {
+        picker.setDate(QDate(2024, 1, 31));
+        picker.setSelectedSection(QDateTimeEdit::YearSection); // as the Tab key does
+        QTest::keyClicks(&picker, QLatin1String(typed));
+        EXPECT_EQ(f_getdate(&picker), date) << typed;
+    }
+    QTest::keyClick(&picker, Qt::Key_F4);
+    EXPECT_TRUE(picker.calendarWidget()->isVisible());
+    EXPECT_EQ(picker.calendarWidget()->locale().language(), QLocale::Chinese);
+}
+
+TEST(DatePicker, IsReadAndSetAsText)
+{
+    uo_comctl_datetime picker;
+    struct {
+        QString text, value;
+    } const cases[] = {
+        {u" 2024/2/9 13:05:06 "_s, u"2024/02/09 13:05:06"_s},
+        {u"2024-02-09 8:07"_s, u"2024/02/09 08:07:00"_s},
+        {u"2024/2/9  13:05:06"_s, u"2024/02/09 00:00:00"_s}, // the time stands behind the first blank
+        {u"20240209"_s, u"2024/02/09 00:00:00"_s},
+        {u"13:05:06"_s, u"1900/01/01 13:05:06"_s},
+        {u"2023/2/29"_s, u"1900/01/01 00:00:00"_s},
+        {u""_s, u"1900/01/01 00:00:00"_s},
+    };
+    for (const auto &[text, value] : cases) {
+        EXPECT_TRUE(f_setdate(&picker, text));
+        EXPECT_EQ(picker.dateTime().toString(u"yyyy/MM/dd hh:mm:ss"), value) << text.toStdString();
+        EXPECT_EQ(f_getdate(&picker), value.left(10));
+    }
+    EXPECT_FALSE(f_setdate(&picker, QString()));
+    EXPECT_EQ(f_getdate(nullptr), u""_s);
+
+    uo_comctl_datetime clock;
+    clock.setDisplayFormat(u"hh:mm:ss"_s);
+    f_setdate(&clock, u"8:07:09"_s);
+    EXPECT_EQ(f_getdate(&clock), u"08:07:09"_s);
+
+    uo_comctl_datetime optional;
+    optional.setSpecialValueText(u" "_s);
+    EXPECT_TRUE(f_setdate(&optional, QString()));
+    EXPECT_EQ(f_getdate(&optional), u"[NONE]"_s);
+    EXPECT_TRUE(f_setdate(&optional, u"2024/2/9"_s));
+    EXPECT_EQ(f_getdate(&optional), u"2024/02/09"_s);
+}
+
+TEST(f_get_token, CutsAtTheSeparator)
+{
+    struct {
+        QString source, token, rest;
+    } const cases[] = {
+        {u"a b c"_s, u"a"_s, u"b c"_s}, {u"x"_s, u"x"_s, u""_s}, {u" x"_s, u""_s, u"x"_s}, {u""_s, u""_s, u""_s}};
+    for (auto [source, token, rest] : cases) {
+        EXPECT_EQ(f_get_token(source, u" "_s), token);
+        EXPECT_EQ(source, rest);
+    }
+}
