@@ -34,11 +34,13 @@ template <class Control> Control *control(const QWidget *window, const char *nam
 }
 
 /** Works in the pop-up that the next call opens: `whenShown<w_gysml_find>([](auto *popup) { … }); press(cb_1);` */
-template <class W, class Work> void whenShown(Work work)
+template <class W, class Work> void whenShown(Work work, int patience = 400)
 {
-    QTimer::singleShot(0, [work] {
+    QTimer::singleShot(5, [=] {
         if (auto *popup = qobject_cast<W *>(QApplication::activeModalWidget()))
             work(popup);
+        else if (patience > 0) // the wait window may still be there
+            whenShown<W>(work, patience - 1);
         else
             ADD_FAILURE() << W::staticMetaObject.className() << " did not open";
     });

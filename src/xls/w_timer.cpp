@@ -1,0 +1,19 @@
+#include "xls/w_timer.h"
+#include "runtime/clock.h"
+#include <QLabel>
+#include <QTimer>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+w_timer::w_timer() : Window(u"w_timer"_s)
+{
+    setWindowFlag(Qt::WindowStaysOnTopHint);
+    auto *st_1 = add<QLabel>("st_1");
+    (new QVBoxLayout(this))->addWidget(st_1);
+    const auto showTime = [st_1] { st_1->setText(currentDateTime().toString(u"hh:mm:ss")); };
+    showTime();
+    auto *timer = new QTimer(this);
+    connect(timer, &QTimer::timeout, this, showTime);
+    timer->start(1000);
+}

@@ -1,0 +1,40 @@
+#include "xls/w_tipsabc.h"
+#include <QApplication>
+#include <QDeadlineTimer>
+#include <QLabel>
+#include <QVBoxLayout>
+#include <QWindow>
+
+using namespace Qt::StringLiterals;
+
+w_tipsabc::w_tipsabc() : Window(u"w_tipsabc"_s), st_1(add<QLabel>("st_1", u"请稍候....."_s))
+{
+    setWindowFlags(Qt::SplashScreen | Qt::FramelessWindowHint);
+    setAttribute(Qt::WA_ShowWithoutActivating);
+    setModal(true); // no other window takes clicks or keys
+    st_1->setTextFormat(Qt::PlainText);
+    st_1->setFrameShape(QFrame::StyledPanel);
+    st_1->setMargin(32);
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins({});
+    layout->addWidget(st_1);
+}
+
+bool w_tipsabc::opening(const QString &text)
+{
+    if (!text.isEmpty())
+        st_1->setText(text);
+    return true;
+}
+
+Wait::Wait(const QString &text)
+{
+    window.openWith(text, false);
+    // It can't paint itself once the work has begun, and not before the screen has made room for it.
+    QDeadlineTimer patience(200);
+    do
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    while (!window.windowHandle()->isExposed() && !patience.hasExpired());
+}
+
+Wait::~Wait() { QCoreApplication::processEvents(); }

@@ -1,0 +1,33 @@
+#pragma once
+#include "runtime/window.h"
+
+class QLabel;
+
+/** One line of text in the middle of the screen while the program is busy. The operator can't close it. */
+class w_tipsabc : public Window
+{
+    Q_OBJECT
+public:
+    w_tipsabc();
+
+protected:
+    bool opening(const QString &text) override;
+
+private:
+    QLabel *st_1;
+};
+
+/**
+ * Shows the wait window for the length of a scope: `Wait wait(u"正在保存,请稍候....."_s);`
+ * What the operator clicks or types meanwhile is forgotten, so that an impatient second click saves nothing twice.
+ */
+class Wait
+{
+public:
+    explicit Wait(const QString &text);
+    ~Wait();
+    Wait(const Wait &) = delete;
+
+private:
+    w_tipsabc window;
+};
