@@ -18,6 +18,7 @@ public:
     ~DataStore() override;
     void setDataObject(const QString &name); // takes that definition, and drops all rows
     void setDefinition(Definition definition);
+    void setReadOnly(bool readOnly) { d.readOnly = readOnly; }
     const Definition &definition() const { return d; }
     Item &item(const QString &name); // to change how this store's list looks, as in `item("t_2").text = …`
 

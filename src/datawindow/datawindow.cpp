@@ -1,22 +1,153 @@
 #include "datawindow/datawindow.h"
-#include <QTableView>
+#include "datawindow/listview.h"
+#include <QKeyEvent>
+#include <QMetaMethod>
 #include <QVBoxLayout>
 
-DataWindow::DataWindow(QWidget *parent) : QWidget(parent)
+using namespace Qt::StringLiterals;
+
+DataWindow::DataWindow(QWidget *parent) : QFrame(parent), rows(new DataStore({}, this))
 {
-    auto *table = new QTableView;
-    table->setModel(new DataStore({}, this));
-    (new QVBoxLayout(this))->addWidget(table);
+    setFrameShape(StyledPanel);
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setSpacing(0);
+    useView(list = new ListView(*rows));
 }
 
-void DataWindow::setDataObject(const QString &name) { store().setDataObject(name); }
-DataStore &DataWindow::store() const { return *findChild<DataStore *>(); }
-int DataWindow::currentRow() const { return findChild<QTableView *>()->currentIndex().row(); }
-QString DataWindow::currentColumn() const { return {}; }
-void DataWindow::setCurrent(int row, const QString &) { findChild<QTableView *>()->selectRow(row); }
-void DataWindow::nextColumn() {}
-void DataWindow::acceptText() {}
-void DataWindow::setReadOnly(bool) {}
-void DataWindow::setColumnVisible(const QString &, bool) {}
+void DataWindow::setDefinition(Definition definition)
+{
+    rows->setDefinition(std::move(definition));
+    useView(list = new ListView(*rows));
+}
+
+void DataWindow::useView(QAbstractItemView *newView)
+{
+    if (view) {
+        view->selectionModel()->disconnect(this);
+        view->hide();
+        view->deleteLater(); // it may be what called us
+    }
+    view = newView;
+    layout()->addWidget(view);
+    setFocusProxy(view);
+    view->setMouseTracking(true);
+    view->installEventFilter(this);
+    view->viewport()->installEventFilter(this);
+
+    connect(view, &QAbstractItemView::clicked, this,
+            [this](const QModelIndex &cell) { emit clicked(cell.row(), columnOf(cell)); });
+    connect(view, &QAbstractItemView::doubleClicked, this,
+            [this](const QModelIndex &cell) { emit doubleClicked(cell.row(), columnOf(cell)); });
+    connect(view, &QAbstractItemView::entered, this,
+            [this](const QModelIndex &cell) { emit columnHovered(columnOf(cell)); });
+    connect(view->selectionModel(), &QItemSelectionModel::currentRowChanged, this,
+            [this](const QModelIndex &cell) { emit currentRowChanged(cell.row()); });
+    connect(rows, &DataStore::modelReset, view, [this] { keepCurrentRow(); });
+    connect(rows, &DataStore::layoutChanged, view, [this] { keepCurrentRow(); });
+    connect(rows, &DataStore::rowsInserted, view, [this] { keepCurrentRow(); });
+    if (list)
+        connect(list, &ListView::edited, this,
+                [this](const QModelIndex &cell) { emit itemChanged(cell.row(), columnOf(cell)); });
+    keepCurrentRow();
+}
+
+/** Where there are rows, one of them is the current one. */
+void DataWindow::keepCurrentRow()
+{
+    if (currentRow() >= 0)
+        return;
+    if (rows->rowCount() > 0)
+        setCurrent(0);
+    else
+        emit currentRowChanged(-1);
+}
+
+DataStore &DataWindow::store() const { return *rows; }
+
+QString DataWindow::columnOf(const QModelIndex &cell) const
+{
+    return cell.isValid() ? rows->definition().columns[size_t(cell.column())].name : QString();
+}
+
+int DataWindow::currentRow() const { return view->currentIndex().row(); }
+QString DataWindow::currentColumn() const { return columnOf(view->currentIndex()); }
+
+void DataWindow::setCurrent(int row, const QString &column)
+{
+    acceptText();
+    const int there = !column.isEmpty()                ? rows->definition().column(column)
+                      : view->currentIndex().isValid() ? view->currentIndex().column()
+                      : list                           ? list->firstColumn()
+                                                       : 0;
+    view->setCurrentIndex(rows->index(row, there));
+}
+
+void DataWindow::nextColumn()
+{
+    if (list)
+        list->nextColumn();
+}
+
+void DataWindow::acceptText()
+{
+    if (list)
+        list->acceptText();
+}
+
+void DataWindow::setReadOnly(bool readOnly)
+{
+    acceptText();
+    rows->setReadOnly(readOnly);
+}
+
+void DataWindow::setColumnVisible(const QString &column, bool visible)
+{
+    for (const QString &name : {column, column + "_t"_L1})
+        rows->item(name).visible = visible;
+    if (list)
+        list->showColumns();
+}
+
+bool DataWindow::eventFilter(QObject *object, QEvent *event)
+{
+    if (event->type() == QEvent::KeyPress && object == view)
+        return takesKey(*static_cast<QKeyEvent *>(event));
+    if (event->type() == QEvent::MouseButtonRelease && object == view->viewport() &&
+        !view->indexAt(static_cast<QMouseEvent *>(event)->pos()).isValid())
+        emit clicked(-1, {});
+    return false;
+}
+
+bool DataWindow::takesKey(const QKeyEvent &key)
+{
+    static const auto enter = QMetaMethod::fromSignal(&DataWindow::enterPressed);
+    static const auto tab = QMetaMethod::fromSignal(&DataWindow::tabPressed);
+    const bool typing = list && !rows->definition().readOnly;
+    switch (key.key()) {
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        if (key.isAutoRepeat())
+            return true; // or it would go on into a pop-up that it has opened
+        if (isSignalConnected(enter) && currentRow() >= 0)
+            emit enterPressed(currentRow(), currentColumn());
+        else if (typing)
+            nextColumn();
+        return true;
+    case Qt::Key_Tab:
+        if (!typing)
+            return false;
+        if (key.modifiers().testFlag(Qt::ControlModifier))
+            focusNextChild();
+        else if (isSignalConnected(tab))
+            emit tabPressed();
+        else
+            nextColumn();
+        return true;
+    default:
+        return false;
+    }
+}
+
 void DataWindow::print() {}
 void DataWindow::print(QPrinter &) {}

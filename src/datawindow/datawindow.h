@@ -1,16 +1,19 @@
 #pragma once
 #include "datawindow/datastore.h"
-#include <QWidget>
+#include <QFrame>
 
+class ListView;
+class QAbstractItemView;
 class QPrinter;
 
 /** Shows a DataStore as its dataobject says: a list to read or to type in, or a report. */
-class DataWindow : public QWidget
+class DataWindow : public QFrame
 {
     Q_OBJECT
 public:
     explicit DataWindow(QWidget *parent = nullptr);
-    void setDataObject(const QString &name);
+    void setDataObject(const QString &name) { setDefinition(Definition::load(name)); }
+    void setDefinition(Definition definition);
     DataStore &store() const;
 
     int currentRow() const; // -1: none
@@ -33,4 +36,17 @@ signals:
     void doubleClicked(int row, const QString &column);
     void currentRowChanged(int row);
     void columnHovered(const QString &column); // the pointer is over a cell of that column
+
+protected:
+    bool eventFilter(QObject *, QEvent *event) override;
+
+private:
+    void useView(QAbstractItemView *newView);
+    void keepCurrentRow();
+    QString columnOf(const QModelIndex &cell) const;
+    bool takesKey(const QKeyEvent &key); // false: it does what it does everywhere
+
+    DataStore *rows;
+    QAbstractItemView *view = nullptr;
+    ListView *list = nullptr; // the view, unless it is a report
 };

@@ -1,0 +1,189 @@
+#include "datawindow/celldelegate.h"
+#include "datawindow/datastore.h"
+#include "runtime/clock.h"
+#include <QComboBox>
+#include <QCoreApplication>
+#include <QDateEdit>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QValidator>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+const DataStore &storeOf(const QModelIndex &index) { return *static_cast<const DataStore *>(index.model()); }
+const Column &columnOf(const QModelIndex &index) { return storeOf(index).definition().columns[size_t(index.column())]; }
+
+/** Lets nothing into a cell but a number, or what one more digit makes a number. */
+class NumberValidator : public QValidator
+{
+public:
+    using QValidator::QValidator;
+    State validate(QString &text, int &) const override
+    {
+        return text.isEmpty() || Decimal::parse(text) ? Acceptable
+               : Decimal::parse(QString(text + u'0')) ? Intermediate
+                                                      : Invalid;
+    }
+};
+
+QLineEdit *textEditor(const Column &column, QWidget *parent)
+{
+    auto *edit = new QLineEdit(parent);
+    edit->setFrame(false);
+    if (column.type.kind == DataType::Number) {
+        edit->setAlignment(Qt::AlignRight);
+        edit->setValidator(new NumberValidator(edit));
+    } else if (column.edit.style == Edit::Mask) {
+        edit->setInputMask(column.edit.mask);
+    } else if (column.type.size > 0) {
+        edit->setMaxLength(column.type.size);
+    }
+    return edit;
+}
+
+QDateEdit *dateEditor(QWidget *parent)
+{
+    auto *edit = new QDateEdit(parent);
+    edit->setFrame(false);
+    edit->setCalendarPopup(true);
+    edit->setDisplayFormat(u"yyyy-MM-dd"_s);
+    return edit;
+}
+
+/** Offers words, and takes any other text just as it was typed. */
+QComboBox *listEditor(const DataStore &store, const Column &column, QWidget *parent)
+{
+    auto *box = new QComboBox(parent);
+    box->setFrame(false);
+    box->setEditable(true);
+    box->setCompleter(nullptr);
+    box->setInsertPolicy(QComboBox::NoInsert);
+    if (column.edit.style == Edit::List)
+        for (const auto &[stored, shown] : column.edit.values)
+            box->addItem(shown);
+    else if (const DataStore *offered = store.child(column.name))
+        for (int row = 0; row < offered->rowCount(); ++row)
+            box->addItem(offered->text(row, column.edit.display));
+    return box;
+}
+} // namespace
+
+void CellDelegate::initStyleOption(QStyleOptionViewItem *option, const QModelIndex &index) const
+{
+    QStyledItemDelegate::initStyleOption(option, index);
+    const Edit &edit = columnOf(index).edit;
+    if (edit.style != Edit::CheckBox)
+        return;
+    option->features |= QStyleOptionViewItem::HasCheckIndicator;
+    option->checkState = index.data(Qt::EditRole) == edit.values[0].first ? Qt::Checked : Qt::Unchecked;
+    option->text.clear();
+}
+
+QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &index) const
+{
+    const Column &column = columnOf(index);
+    switch (column.edit.style) {
+    case Edit::CheckBox:
+        return nullptr; // changes in place
+    case Edit::List:
+    case Edit::Child: {
+        QComboBox *box = listEditor(storeOf(index), column, parent);
+        connect(box, &QComboBox::activated, this, &CellDelegate::finishList);
+        return box;
+    }
+    default:
+        return column.type.kind == DataType::Date || column.type.kind == DataType::DateTime
+                   ? static_cast<QWidget *>(dateEditor(parent))
+                   : textEditor(column, parent);
+    }
+}
+
+void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
+{
+    const QString text = index.data(Qt::EditRole).toString();
+    if (auto *box = qobject_cast<QComboBox *>(editor)) {
+        box->setCurrentIndex(box->findText(text));
+        box->setEditText(text);
+        box->lineEdit()->selectAll(); // typing replaces, as in every cell
+    } else if (auto *date = qobject_cast<QDateEdit *>(editor)) {
+        const QDate day = storeOf(index).value(index.row(), index.column()).day();
+        date->setDate(day.isValid() ? day : today());
+    } else {
+        static_cast<QLineEdit *>(editor)->setText(text);
+    }
+}
+
+void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const
+{
+    if (auto *box = qobject_cast<QComboBox *>(editor))
+        store(model, index, box->currentText());
+    else if (auto *date = qobject_cast<QDateEdit *>(editor))
+        store(model, index, date->date().toString(Qt::ISODate));
+    else
+        store(model, index, static_cast<QLineEdit *>(editor)->text());
+}
+
+void CellDelegate::store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered) const
+{
+    if (entered != index.data(Qt::EditRole) && model->setData(index, entered))
+        emit stored(index);
+}
+
+/** A check box changes with a click or the space bar. */
+bool CellDelegate::editorEvent(QEvent *event, QAbstractItemModel *model, const QStyleOptionViewItem &option,
+                               const QModelIndex &index)
+{
+    const Edit &edit = columnOf(index).edit;
+    if (edit.style != Edit::CheckBox || !index.flags().testFlag(Qt::ItemIsEditable))
+        return QStyledItemDelegate::editorEvent(event, model, option, index);
+    const bool clicked = event->type() == QEvent::MouseButtonRelease;
+    const bool space = event->type() == QEvent::KeyPress && static_cast<QKeyEvent *>(event)->key() == Qt::Key_Space;
+    if (clicked || space)
+        store(model, index, edit.values[index.data(Qt::EditRole) == edit.values[0].first].first);
+    return clicked || space;
+}
+
+void CellDelegate::finish(QWidget *editor)
+{
+    emit commitData(editor);
+    emit closeEditor(editor);
+}
+
+bool CellDelegate::eventFilter(QObject *object, QEvent *event)
+{
+    auto *editor = static_cast<QWidget *>(object);
+    switch (event->type()) {
+    case QEvent::Wheel: // scrolls the list and never changes a value
+        event->ignore();
+        return true;
+    case QEvent::FocusOut: {
+        // Another window or a drop-down list takes the focus only for a while.
+        const auto reason = static_cast<QFocusEvent *>(event)->reason();
+        if (reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason)
+            return false;
+        break;
+    }
+    case QEvent::KeyPress: {
+        const int key = static_cast<QKeyEvent *>(event)->key();
+        const bool arrow = key == Qt::Key_Up || key == Qt::Key_Down;
+        if (auto *box = qobject_cast<QComboBox *>(editor); box && arrow) {
+            box->showPopup();
+            return true;
+        }
+        const bool leaves = key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_Tab ||
+                            key == Qt::Key_Backtab || key == Qt::Key_PageUp || key == Qt::Key_PageDown ||
+                            (arrow && !qobject_cast<QDateEdit *>(editor));
+        if (!leaves)
+            break;
+        QObject *list = parent();
+        finish(editor);
+        QCoreApplication::sendEvent(list, event); // where it means the same whether or not a cell is being edited
+        return true;
+    }
+    default:
+        break;
+    }
+    return QStyledItemDelegate::eventFilter(object, event);
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include <QStyledItemDelegate>
+
+/** Shows and edits a cell of a list as its column says: text, number, date, drop-down list or check box. */
+class CellDelegate : public QStyledItemDelegate
+{
+    Q_OBJECT
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+signals:
+    void stored(const QModelIndex &cell) const; // the operator changed the cell, and the model has it
+
+protected:
+    void initStyleOption(QStyleOptionViewItem *option, const QModelIndex &index) const override;
+    QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &index) const override;
+    void setEditorData(QWidget *editor, const QModelIndex &index) const override;
+    void setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const override;
+    bool editorEvent(QEvent *, QAbstractItemModel *, const QStyleOptionViewItem &, const QModelIndex &) override;
+    bool eventFilter(QObject *editor, QEvent *event) override;
+
+private:
+    void store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered) const;
+    void finish(QWidget *editor);
+    void finishList() { finish(static_cast<QWidget *>(sender())); }
+};

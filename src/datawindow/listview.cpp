@@ -1,0 +1,115 @@
+#include "datawindow/listview.h"
+#include "datawindow/celldelegate.h"
+#include <QCoreApplication>
+#include <QHeaderView>
+#include <QInputMethodEvent>
+#include <algorithm>
+
+ListView::ListView(DataStore &store) : store(store)
+{
+    setModel(&store);
+    setFrameShape(NoFrame);
+    setSelectionBehavior(SelectRows);
+    setSelectionMode(SingleSelection);
+    setAlternatingRowColors(true);
+    setVerticalScrollMode(ScrollPerPixel);
+    setHorizontalScrollMode(ScrollPerPixel);
+    setWordWrap(false);
+    setTabKeyNavigation(false);
+    setEditTriggers(AnyKeyPressed | EditKeyPressed | SelectedClicked);
+    verticalHeader()->hide();
+    verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 10);
+    horizontalHeader()->setSectionsMovable(true);
+    horizontalHeader()->setHighlightSections(false);
+
+    auto *delegate = new CellDelegate(this);
+    setItemDelegate(delegate);
+    connect(delegate, &CellDelegate::stored, this, [this](const QModelIndex &cell) { changed = cell; });
+    showColumns();
+}
+
+void ListView::showColumns()
+{
+    // Dataobjects are drawn for a font of 12 pixels.
+    const double scale = std::max(1.0, fontInfo().pixelSize() / 12.0);
+    for (int column = 0; column < store.columnCount(); ++column) {
+        const Item *field = store.definition().item(store.definition().columns[size_t(column)].name);
+        setColumnHidden(column, !field || !field->visible.value);
+        if (field)
+            setColumnWidth(column, int(field->width.value * scale));
+    }
+}
+
+void ListView::acceptText()
+{
+    if (QWidget *editor = indexWidget(currentIndex())) {
+        commitData(editor);
+        closeEditor(editor, QAbstractItemDelegate::NoHint);
+    }
+}
+
+/** The columns that can be typed in, in the order in which Enter passes them. */
+static std::vector<int> typingOrder(const ListView &list, const Definition &definition)
+{
+    std::vector<int> order;
+    for (int column = 0; column < int(definition.columns.size()); ++column)
+        if (definition.columns[size_t(column)].tab > 0 && !list.isColumnHidden(column))
+            order.push_back(column);
+    std::ranges::stable_sort(order, {}, [&](int column) { return definition.columns[size_t(column)].tab; });
+    return order;
+}
+
+int ListView::firstColumn() const
+{
+    const std::vector<int> order = typingOrder(*this, store.definition());
+    return order.empty() ? horizontalHeader()->logicalIndexAt(0) : order.front();
+}
+
+void ListView::nextColumn()
+{
+    acceptText();
+    const std::vector<int> order = typingOrder(*this, store.definition());
+    const QModelIndex current = currentIndex();
+    if (order.empty() || !current.isValid())
+        return;
+    const auto here = std::ranges::find(order, current.column());
+    if (here == order.end())
+        setCurrentIndex(current.siblingAtColumn(order.front()));
+    else if (here + 1 != order.end())
+        setCurrentIndex(current.siblingAtColumn(here[1]));
+    else if (current.row() + 1 < store.rowCount())
+        setCurrentIndex(store.index(current.row() + 1, order.front()));
+}
+
+// What was edited is reported when the table has finished with its editor: whoever hears of it may delete the row.
+
+void ListView::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint)
+{
+    QTableView::closeEditor(editor, hint);
+    reportEdit();
+}
+
+bool ListView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event)
+{
+    const bool done = QTableView::edit(index, trigger, event);
+    reportEdit(); // of a check box, which has no editor
+    return done;
+}
+
+void ListView::reportEdit()
+{
+    if (const QPersistentModelIndex cell = std::exchange(changed, {}); cell.isValid())
+        emit edited(cell);
+}
+
+/** QTableView would lose a word that comes without having been composed in the cell; here it replaces the cell's text.
+ */
+void ListView::inputMethodEvent(QInputMethodEvent *event)
+{
+    const bool typing = indexWidget(currentIndex());
+    QTableView::inputMethodEvent(event);
+    QWidget *opened = indexWidget(currentIndex());
+    if (!typing && opened && !event->commitString().isEmpty())
+        QCoreApplication::sendEvent(opened, event);
+}

@@ -1,0 +1,105 @@
+#include "support/fixture.h"
+#include "support/lists.h"
+#include <QLineEdit>
+
+/** A list of goods being typed in, which writes down what it tells its window. */
+struct ListTest : testing::Test {
+    DataWindow list;
+    QStringList heard;
+
+    ListTest()
+    {
+        list.setDefinition(Definition::parse(R"toml(
+            columns = [
+              { name = "spmc", type = "char(20)",   heading = "商品名称", width = 140, tab = 10 },
+              { name = "spdw", type = "char(8)",    heading = "单位",     width = 60,  tab = 30, edit = { style = "ddlb", values = [["box", "盒"], ["piece", "件"]] } },
+              { name = "xssl", type = "decimal(2)", heading = "数量",     width = 80,  tab = 20 },
+              { name = "rq",   type = "date",       heading = "日期",     width = 90,  tab = 40 },
+              { name = "zt",   type = "char(1)",    heading = "含税",     width = 40,  tab = 50, edit = { style = "checkbox", on = "Y", off = "N" } },
+              { name = "xsje", type = "decimal(2)", heading = "金额",     width = 90 },
+            ])toml",
+                                             u"goods"_s));
+        for (int row = 0; row < 3; ++row)
+            list.store().insertRow();
+        connect(&DataWindow::itemChanged, "changed");
+        connect(&DataWindow::enterPressed, "enter");
+        connect(&DataWindow::clicked, "clicked");
+        connect(&DataWindow::doubleClicked, "doubleClicked");
+        QObject::connect(&list, &DataWindow::tabPressed, [this] { heard << u"tab"_s; });
+        list.resize(700, 300);
+        list.show();
+        list.setFocus();
+        list.activateWindow();
+        (void)QTest::qWaitForWindowActive(&list);
+    }
+
+    void connect(void (DataWindow::*signal)(int, const QString &), const char *name)
+    {
+        QObject::connect(&list, signal, [this, name](int row, const QString &column) {
+            heard << u"%1 %2 %3"_s.arg(QLatin1String(name)).arg(row).arg(column);
+        });
+    }
+    QStringList takeHeard() { return std::exchange(heard, {}); }
+    QString shown(int row, const QString &column)
+    {
+        return list.store().index(row, list.store().definition().column(column)).data().toString();
+    }
+};
+
+TEST_F(ListTest, StoresAnEditBeforeItTellsAndTellsBeforeItReportsTheKey)
+{
+    QObject::connect(&list, &DataWindow::itemChanged, [&](int row, const QString &column) {
+        heard.last() += u' ' + list.store().text(row, column);
+        list.acceptText(); // finds nothing left to accept
+        list.store().setItem(row, u"xsje"_s, Decimal(5));
+    });
+    for (Qt::Key key : {Qt::Key_A, Qt::Key_P, Qt::Key_P})
+        pressKey(key);
+    EXPECT_EQ(takeHeard(), QStringList());
+    pressKey(Qt::Key_Return);
+    EXPECT_EQ(takeHeard(), QStringList({u"changed 0 spmc app"_s, u"enter 0 spmc"_s}));
+
+    typeText(u"苹果"_s);
+    pressKey(Qt::Key_Tab);
+    EXPECT_EQ(takeHeard(), QStringList({u"changed 0 spmc 苹果"_s, u"tab"_s}));
+    EXPECT_TRUE(list.isAncestorOf(QApplication::focusWidget()));
+
+    typeText(u"梨"_s);
+    clickCell(&list, 1, u"spdw"_s);
+    EXPECT_EQ(takeHeard(), QStringList({u"changed 0 spmc 梨"_s, u"clicked 1 spdw"_s}));
+    EXPECT_EQ(list.currentRow(), 1);
+    EXPECT_EQ(list.currentColumn(), u"spdw");
+}
+
+TEST_F(ListTest, EachKindOfCellTakesWhatBelongsThere)
+{
+    struct {
+        const char *column;
+        const char16_t *typed, *shown;
+    } const cases[] = {
+        {"spmc", u"O'Neil \"100%\"", u"O'Neil \"100%\""},
+        {"xssl", u"12.50", u"12.5"},
+        {"xssl", u"abc", u"12.5"},
+        {"xssl", u"", u""},
+        {"spdw", u"盒", u"盒"},
+        {"spdw", u"袋", u"袋"},
+        {"spdw", u"p", u"p"},
+    };
+    for (const auto &[column, typed, shown] : cases) {
+        list.setCurrent(0, QLatin1String(column));
+        if (*typed) {
+            typeText(QString::fromUtf16(typed));
+        } else {
+            pressKey(Qt::Key_F2);
+            pressKey(Qt::Key_Delete);
+        }
+        pressKey(Qt::Key_Return);
+        EXPECT_EQ(this->shown(0, QLatin1String(column)), QString::fromUtf16(shown)) << column;
+    }
+    EXPECT_EQ(list.store().text(0, u"spdw"_s), u"p");
+    clickCell(&list, 0, u"zt"_s);
+    EXPECT_EQ(list.store().text(0, u"zt"_s), u"Y");
+    clickCell(&list, 0, u"zt"_s);
+    EXPECT_EQ(list.store().text(0, u"zt"_s), u"N");
+    EXPECT_TRUE(heard.contains(u"changed 0 zt"_s));
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "datawindow/datawindow.h"
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QTest>
+
+// What an operator does in a list. Keys and texts go where the focus is, so the list's window has to be active.
+
+inline void clickCell(DataWindow *list, int row, const QString &column)
+{
+    auto *view = static_cast<QAbstractItemView *>(list->focusProxy());
+    const QModelIndex cell = list->store().index(row, list->store().definition().column(column));
+    view->scrollTo(cell);
+    QTest::mouseClick(view->viewport(), Qt::LeftButton, {}, view->visualRect(cell).center());
+}
+
+inline void doubleClickCell(DataWindow *list, int row, const QString &column)
+{
+    clickCell(list, row, column);
+    auto *view = static_cast<QAbstractItemView *>(list->focusProxy());
+    QTest::mouseDClick(view->viewport(), Qt::LeftButton, {}, view->visualRect(view->currentIndex()).center());
+}
+
+inline void pressKey(Qt::Key key) { QTest::keyClick(QApplication::focusWidget(), key); }
+
+/** Enters the text as the input method does. A current cell that isn't being edited is replaced. */
+inline void typeText(const QString &text)
+{
+    QInputMethodEvent typed;
+    typed.setCommitString(text);
+    QCoreApplication::sendEvent(QApplication::focusWidget(), &typed);
+}
