@@ -1,5 +1,6 @@
 #include "datawindow/datastore.h"
-#include "runtime/sqlca.h"
+#include "datawindow/format.h"
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -18,6 +19,10 @@ void DataStore::setDefinition(Definition definition)
     reset();
     beginResetModel();
     d = std::move(definition);
+    wanted = d.filter;
+    order = d.sort;
+    compiled.clear();
+    qDeleteAll(std::exchange(children, {}));
     endResetModel();
 }
 
@@ -34,79 +39,76 @@ int DataStore::columnOf(const QString &name) const
     return column >= 0 ? column : throw std::logic_error(d.name.toStdString() + " has no column " + name.toStdString());
 }
 
-int DataStore::retrieve(const std::vector<Value> &arguments)
-{
-    std::vector<Value> placed;
-    for (int place : d.places)
-        placed.push_back(arguments.at(size_t(place)));
-    std::vector<ColumnType> types;
-    for (const Column &column : d.columns)
-        types.push_back(column.type.kind == DataType::Text     ? ColumnType::Text
-                        : column.type.kind == DataType::Number ? ColumnType::Number
-                                                               : ColumnType::Moment);
-    Statement statement(d.select);
-    statement.expect(types);
-    statement.execute(placed);
-    reset();
-    beginResetModel();
-    while (statement.fetch()) {
-        rows.push_back(addRow(RowState::Unchanged));
-        for (int i = 0; i < int(types.size()); ++i)
-            cells[cells.size() - types.size() + size_t(i)] = statement.value(i);
-    }
-    endResetModel();
-    return rowCount();
-}
-
-void DataStore::update() {}
-
-void DataStore::resetUpdate()
-{
-    std::ranges::fill(states, RowState::Unchanged);
-    deleted.clear();
-}
-
 bool DataStore::isChanged() const
 {
-    return !deleted.empty() ||
-           std::ranges::any_of(rows, [this](int row) { return states[size_t(row)] != RowState::Unchanged; });
+    const auto isPending = [this](int place) {
+        const Row &row = states[size_t(place)];
+        return row.state == RowState::Changed || (row.state == RowState::New && row.touched);
+    };
+    return !deleted.empty() || std::ranges::any_of(rows, isPending) || std::ranges::any_of(setAside, isPending);
 }
 
 int DataStore::rowCount(const QModelIndex &parent) const { return parent.isValid() ? 0 : int(rows.size()); }
 
+Value DataStore::value(int row, const QString &column) const { return value(row, columnOf(column)); }
+
+Value DataStore::value(int row, int column) const
+{
+    if (row < 0 || row >= rowCount())
+        return {}; // as for the current row of an empty list
+    const Expression &computed = d.columns[size_t(column)].expression;
+    return computed ? computed.at(*this, row) : cell(rows[size_t(row)], column);
+}
+
 void DataStore::setItem(int row, const QString &column, const Value &value)
 {
-    const int at = columnOf(column);
-    cells[cellOf(row, at)] = value;
-    if (rowState(row) == RowState::Unchanged)
-        setRowState(row, RowState::Changed);
-    emit dataChanged(index(row, at), index(row, at));
+    const int at = columnOf(column), place = rows.at(size_t(row));
+    Row &state = states[size_t(place)];
+    if (state.state == RowState::Unchanged) {
+        remember(place);
+        state.state = RowState::Changed;
+    }
+    state.touched = true;
+    cell(place, at) = value;
+    forgetResults();
+    emit dataChanged(index(row, 0), index(row, columnCount() - 1)); // computed columns change with it
 }
 
 int DataStore::addRow(RowState state)
 {
     cells.resize(cells.size() + d.columns.size());
-    states.push_back(state);
+    states.push_back({state});
     return int(states.size()) - 1;
 }
 
-int DataStore::insertRow(int before)
+/** Keeps what the database holds of a row that is about to change. */
+void DataStore::remember(int place)
 {
-    const int row = before < 0 ? rowCount() : before;
+    const auto first = cells.begin() + place * std::ptrdiff_t(d.columns.size());
+    before.try_emplace(place, first, first + std::ptrdiff_t(d.columns.size()));
+}
+
+int DataStore::insertRow(int at)
+{
+    const int row = at < 0 ? rowCount() : at;
     beginInsertRows({}, row, row);
-    rows.insert(rows.begin() + row, addRow(RowState::New));
+    const int place = addRow(RowState::New);
     for (size_t i = 0; i < d.columns.size(); ++i)
-        cells[cellOf(row, int(i))] = d.columns[i].initial;
+        cell(place, int(i)) = d.columns[i].initial;
+    rows.insert(rows.begin() + row, place);
+    forgetResults();
     endInsertRows();
     return row;
 }
 
 void DataStore::deleteRow(int row)
 {
+    const int place = rows.at(size_t(row));
     beginRemoveRows({}, row, row);
-    if (rowState(row) != RowState::New)
-        deleted.push_back(rows[size_t(row)]);
+    if (states[size_t(place)].state != RowState::New)
+        deleted.push_back(place);
     rows.erase(rows.begin() + row);
+    forgetResults();
     endRemoveRows();
 }
 
@@ -115,33 +117,107 @@ void DataStore::reset()
     beginResetModel();
     cells.clear();
     states.clear();
-    rows.clear();
-    deleted.clear();
+    for (std::vector<int> *places : {&rows, &setAside, &deleted})
+        places->clear();
+    before.clear();
+    newKeys.clear();
+    forgetResults();
     endResetModel();
 }
 
-DataStore::RowState DataStore::rowState(int row) const { return states[size_t(rows.at(size_t(row)))]; }
-void DataStore::setRowState(int row, RowState state) { states[size_t(rows.at(size_t(row)))] = state; }
+DataStore::RowState DataStore::rowState(int row) const { return states[size_t(rows.at(size_t(row)))].state; }
 
-void DataStore::filter(const QString &) {}
-void DataStore::sort(const QString &) {}
-int DataStore::find(const QString &, int, int) const { return -1; }
-Value DataStore::evaluate(const QString &, int) const { return {}; }
-DataStore *DataStore::child(const QString &) const { return nullptr; }
+void DataStore::setRowState(int row, RowState state)
+{
+    const int place = rows.at(size_t(row));
+    if (state == RowState::Changed)
+        remember(place);
+    else
+        before.erase(place);
+    states[size_t(place)] = {state, true};
+}
+
+bool DataStore::repeats(int row, int column) const
+{
+    // A value shows again where a sparse column before it changes.
+    for (int sparse : d.sparse) {
+        if (row == 0 || !(value(row, sparse) == value(row - 1, sparse)))
+            return false;
+        if (sparse == column)
+            return true;
+    }
+    return false;
+}
+
+QString DataStore::shown(int row, const Item &item) const
+{
+    if (item.type == Item::Text)
+        return at(row, item.text);
+    if (item.type == Item::Compute)
+        return formatted(item.expression.at(*this, row), at(row, item.format));
+    if (item.type != Item::Column || repeats(row, item.column))
+        return {};
+    const Value value = this->value(row, item.column);
+    const Edit &edit = d.columns[size_t(item.column)].edit;
+    if (edit.style == Edit::List) {
+        const auto known = std::ranges::find(edit.values, formatted(value), &std::pair<QString, QString>::first);
+        if (known != edit.values.end())
+            return known->second;
+    } else if (edit.style == Edit::Child && edit.data != edit.display) {
+        const DataStore *offers = child(d.columns[size_t(item.column)].name);
+        for (int i = 0; i < offers->rowCount(); ++i)
+            if (offers->value(i, edit.data) == value)
+                return formatted(offers->value(i, edit.display));
+    }
+    return formatted(value, at(row, item.format));
+}
+
+DataStore *DataStore::child(const QString &column) const
+{
+    DataStore *&child = children[column];
+    if (!child) {
+        child = new DataStore(d.columns[size_t(columnOf(column))].edit.dataobject, const_cast<DataStore *>(this));
+        child->retrieve();
+    }
+    return child;
+}
+
+const DataStore &DataStore::nested(int row, const Item &report) const
+{
+    auto &store = reports[{row, &report}];
+    if (!store) {
+        std::vector<Value> arguments;
+        for (const Expression &argument : report.arguments)
+            arguments.push_back(argument.at(*this, row));
+        store = std::make_unique<DataStore>(report.report);
+        store->retrieve(arguments);
+    }
+    return *store;
+}
 
 int DataStore::columnCount(const QModelIndex &parent) const { return parent.isValid() ? 0 : int(d.columns.size()); }
 
 QVariant DataStore::data(const QModelIndex &index, int role) const
 {
-    const Item *field = d.item(d.columns[size_t(index.column())].name);
-    if (role == Qt::TextAlignmentRole)
-        return int(Qt::AlignVCenter | (field ? field->align.value : Qt::AlignLeft));
-    if (role != Qt::DisplayRole && role != Qt::EditRole)
+    const Item *field = d.field(index.column());
+    const int row = index.row();
+    switch (role) {
+    case Qt::DisplayRole:
+        return field ? shown(row, *field) : formatted(value(row, index.column()));
+    case Qt::EditRole:
+        return d.columns[size_t(index.column())].edit.style == Edit::List ? data(index, Qt::DisplayRole)
+                                                                          : formatted(value(row, index.column()));
+    case Qt::TextAlignmentRole:
+        return int(Qt::AlignVCenter | (field ? at(row, field->align) : Qt::AlignLeft));
+    case Qt::ForegroundRole:
+        return field && (field->color.value || field->color.expression) ? toColor(at(row, field->color)) : QVariant();
+    case Qt::BackgroundRole: {
+        const int color = field ? at(row, field->background) : transparent;
+        return color == transparent ? QVariant() : toColor(color);
+    }
+    default:
         return {};
-    const Value &value = this->value(index.row(), index.column());
-    return value.isNumber()   ? value.number()->toString()
-           : value.isMoment() ? value.moment().toString(u"yyyy-MM-dd"_s)
-                              : value.text();
+    }
 }
 
 QVariant DataStore::headerData(int section, Qt::Orientation orientation, int role) const
@@ -150,30 +226,26 @@ QVariant DataStore::headerData(int section, Qt::Orientation orientation, int rol
         return QAbstractTableModel::headerData(section, orientation, role);
     const QString &name = d.columns[size_t(section)].name;
     const Item *heading = d.item(name + "_t"_L1);
-    return heading ? heading->text.value : name;
+    return heading ? at(0, heading->text) : name;
 }
 
 bool DataStore::setData(const QModelIndex &index, const QVariant &value, int role)
 {
-    if (role != Qt::EditRole)
-        return false;
     const Column &column = d.columns[size_t(index.column())];
-    const QString text = value.toString();
-    setItem(index.row(), column.name,
-            column.type.kind == DataType::Number ? Value(Decimal::parse(text))
-            : column.type.kind == DataType::Text ? Value(text)
-                                                 : Value(QDateTime::fromString(text, Qt::ISODate)));
-    return true;
+    QString text = value.toString();
+    const auto &words = column.edit.values;
+    const auto word = std::ranges::find(words, text, &std::pair<QString, QString>::second);
+    if (column.edit.style == Edit::List && word != words.end())
+        text = word->first;
+    const auto typed = typedValue(text, column.type);
+    if (role == Qt::EditRole && typed)
+        setItem(index.row(), column.name, *typed);
+    return role == Qt::EditRole && typed;
 }
 
 Qt::ItemFlags DataStore::flags(const QModelIndex &index) const
 {
     const Column &column = d.columns[size_t(index.column())];
-    const bool editable = !d.readOnly && column.tab > 0 && !column.isProtected;
+    const bool editable = !d.readOnly && column.tab > 0 && !column.isProtected && !column.expression;
     return QAbstractTableModel::flags(index) | (editable ? Qt::ItemIsEditable : Qt::NoItemFlags);
-}
-
-QString quoted(const QString &text)
-{
-    return u'\'' + QString(text).replace(u'~', "~~"_L1).replace(u'\'', "~'"_L1) + u'\'';
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include "datawindow/definition.h"
 #include <QAbstractTableModel>
-#include <unordered_map>
+#include <QHash>
+#include <deque>
+#include <map>
 
 /**
  * The rows of a dataobject: read from the database or filled from memory, changed, ordered, and written back.
@@ -20,16 +22,16 @@ public:
     void setDefinition(Definition definition);
     void setReadOnly(bool readOnly) { d.readOnly = readOnly; }
     const Definition &definition() const { return d; }
-    Item &item(const QString &name); // to change how this store's list looks, as in `item("t_2").text = …`
+    Item &item(const QString &name); // to change how this store's list looks: `item(u"t_2"_s).text = …`
 
-    int retrieve(const std::vector<Value> &arguments = {}); // replaces all rows; how many came
+    int retrieve(const std::vector<Value> &arguments = {}); // replaces all rows; how many came through the filter
     void update();      // inside a Transaction: writes what was inserted, changed and deleted. Throws SqlError
     void resetUpdate(); // all rows now count as stored; for the moment after the commit
     bool isChanged() const;
 
     int rowCount(const QModelIndex &parent = {}) const override;
-    Value value(int row, const QString &column) const { return value(row, columnOf(column)); }
-    const Value &value(int row, int column) const { return cells[cellOf(row, column)]; }
+    Value value(int row, const QString &column) const;
+    Value value(int row, int column) const;
     QString text(int row, const QString &column) const { return value(row, column).text(); }
     std::optional<Decimal> number(int row, const QString &column) const { return value(row, column).number(); }
     QDateTime moment(int row, const QString &column) const { return value(row, column).moment(); }
@@ -41,39 +43,83 @@ public:
     RowState rowState(int row) const;
     void setRowState(int row, RowState state);
 
-    // A text from outside enters an expression through quoted().
+    // A text from outside enters an expression through quoted(). Filter and order also hold for later retrievals.
     void filter(const QString &expression);                               // "" brings all rows back
     void sort(const QString &criterion);                                  // "khmc, rq D"; equal rows keep their order
     int find(const QString &expression, int from = 0, int to = -1) const; // backwards when from > to; -1: none
     Value evaluate(const QString &expression, int row = 0) const;         // "sum(xsje for all)"
 
-    /** What a property is like at a row. */
-    template <class T> T at(int row, const Property<T> &property) const { return property.value; }
+    /** Where the groups of a level begin; level 0 is a single group of all rows. */
+    const std::vector<int> &groupStarts(int level) const;
+    Value aggregate(const std::shared_ptr<const Aggregate> &what, int row) const; // for expressions
+    bool repeats(int row, int column) const; // a sparse column that shows nothing here, as the row above says the same
 
-    DataStore *child(const QString &column) const; // the rows that a drop-down column offers
+    /** What a property of the layout is like at a row. */
+    template <class T> T at(int row, const Property<T> &property) const;
+    /** What an object of the layout shows at a row: formatted, and the word for a stored code. */
+    QString shown(int row, const Item &item) const;
+
+    DataStore *child(const QString &column) const;              // the rows that a drop-down column offers
+    const DataStore &nested(int row, const Item &report) const; // the rows of a report inside this one
+
+    void setPage(int page, int count); // for page() and pageCount(), while a report is printed
+    int page() const { return currentPage; }
+    int pageCount() const { return pages; }
 
     // As a model
     int columnCount(const QModelIndex &parent = {}) const override;
-    QVariant data(const QModelIndex &index, int role) const override; // display, edit, alignment, colours
+    QVariant data(const QModelIndex &index, int role) const override; // text, edited text, alignment, colours
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override;
-    bool setData(const QModelIndex &index, const QVariant &value, int role) override; // what the operator typed
+    bool setData(const QModelIndex &index, const QVariant &value, int role) override; // a text that was typed
     Qt::ItemFlags flags(const QModelIndex &index) const override;
 
 private:
+    struct Row {
+        RowState state = RowState::New;
+        bool touched = false; // a new row that nobody wrote into isn't stored
+    };
+
     int columnOf(const QString &name) const;
-    size_t cellOf(int row, int column) const
-    {
-        return size_t(rows.at(size_t(row))) * d.columns.size() + size_t(column);
-    }
+    const Value &cell(int place, int column) const { return cells[size_t(place) * d.columns.size() + size_t(column)]; }
+    Value &cell(int place, int column) { return const_cast<Value &>(std::as_const(*this).cell(place, column)); }
     int addRow(RowState state);
+    void remember(int place);
+    void applyFilter();
+    void applyOrder();
+    void forgetResults();
 
     Definition d;
-    // Each row keeps its place among the cells for good; what the others hold are those places.
-    std::vector<Value> cells;
-    std::vector<RowState> states;
-    std::vector<int> rows;
-    std::vector<int> deleted;
+    QString wanted, order; // filter and sort criterion
+    int currentPage = 1, pages = 1;
+
+    // A row keeps its place among the cells for good. The lists below hold such places.
+    std::deque<Value> cells;
+    std::vector<Row> states;
+    std::vector<int> rows, setAside, deleted;
+    std::map<int, std::vector<Value>> before; // changed rows, as the database holds them
+    std::map<int, Value> newKeys;             // that the database gave to inserted rows
+
+    // Worked out when asked for, and forgotten when a row changes
+    mutable std::map<int, std::vector<int>> starts;
+    mutable std::map<std::shared_ptr<const Aggregate>, std::vector<Value>> aggregates;
+    mutable std::map<std::pair<int, const Item *>, std::unique_ptr<DataStore>> reports;
+
+    mutable QHash<QString, Expression> compiled;
+    mutable QHash<QString, DataStore *> children;
 };
 
 /** The text as a constant of an expression, whatever it holds. */
 QString quoted(const QString &text);
+
+template <class T> T DataStore::at(int row, const Property<T> &property) const
+{
+    if (!property.expression)
+        return property.value;
+    const Value value = property.expression.at(*this, row);
+    if (value.isNull())
+        return property.value;
+    if constexpr (std::is_same_v<T, QString>)
+        return value.text();
+    else
+        return T(value.number().value_or(0).toInteger());
+}

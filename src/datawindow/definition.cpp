@@ -195,12 +195,14 @@ private:
     void get(const toml::node &node, Font &font);
     void get(const toml::node &node, PrintSetup &print);
     void get(const toml::node &node, Group &group);
+    void get(const toml::node &node, Update &update);
     int columnNamed(const toml::node &node);
     std::vector<int> columnsNamed(const toml::node *list);
 
     void addSelect(const toml::node &node);
     void addBands(Entries &file, bool hasSummary);
-    void addColumn(const toml::node &node, int &x);
+    void addColumn(const toml::node &node);
+    void placeColumn(const toml::node &node, Column &column, int &x);
     void addObject(const toml::node &node);
     void addSummary(const toml::node &node);
     Item newItem(const QString &band, const QString &name = {}, Item::Type type = Item::Text) const;
@@ -215,7 +217,11 @@ void Reader::get(const toml::node &node, Expression &expression)
 {
     QString text;
     get(node, text);
-    expression = Expression(text);
+    try {
+        expression = Expression(text, d);
+    } catch (const ExpressionError &error) {
+        fail(node.source(), QString::fromUtf8(error.what()));
+    }
 }
 
 void Reader::get(const toml::node &node, DataType &type)
@@ -290,6 +296,39 @@ void Reader::get(const toml::node &node, Group &group)
     group.columns = columnsNamed(entries.find("by"));
     entries.take("newpage", group.newPage);
     entries.finish();
+}
+
+void Reader::get(const toml::node &node, Update &update)
+{
+    Entries entries(*this, node);
+    QString table;
+    entries.take("table", table);
+    update.key = columnsNamed(entries.find("key"));
+    entries.finish();
+    if (table.isEmpty() || update.key.empty())
+        fail(node.source(), u"an update needs a table and its key"_s);
+
+    QStringList names, assigned, same;
+    for (size_t i = 0; i < d.columns.size(); ++i) {
+        const Column &column = d.columns[i];
+        if (!column.isStored || column.expression)
+            continue;
+        update.columns.push_back(int(i));
+        names << column.name;
+        assigned << column.name + " = ?"_L1;
+        // Compared as the program reads them: numbers to 15 digits, moments to the second.
+        const bool isKey = std::ranges::count(update.key, int(i));
+        same << (isKey                                  ? u"%1 = ?"_s
+                 : column.type.kind == DataType::Text   ? u"%1 IS ?"_s
+                 : column.type.kind == DataType::Number ? u"round(%1, 9) IS round(?, 9)"_s
+                                                        : u"datetime(%1) IS datetime(?)"_s)
+                    .arg(column.name);
+    }
+    const QString where = " WHERE "_L1 + same.join(" AND "_L1);
+    const QString marks = QStringList(names.size(), u"?"_s).join(u", ");
+    update.insert = u"INSERT INTO %1 (%2) VALUES (%3)"_s.arg(table, names.join(u", "), marks);
+    update.change = "UPDATE "_L1 + table + " SET "_L1 + assigned.join(u", ") + where;
+    update.remove = "DELETE FROM "_L1 + table + where;
 }
 
 int Reader::columnNamed(const toml::node &node)
@@ -381,24 +420,39 @@ void Reader::takeLook(Entries &entries, Item &item)
     entries.take("tag", item.tag);
 }
 
-/** A column of the data and, in a plain list, its field and its heading. */
-void Reader::addColumn(const toml::node &node, int &x)
+/** Its name and type, which the expressions of all columns may use. */
+void Reader::addColumn(const toml::node &node)
 {
-    Entries entries(*this, node);
+    const toml::table *entries = node.as_table();
+    const toml::node *name = entries ? entries->get("name") : nullptr;
     Column column;
-    entries.take("name", column.name);
+    if (name)
+        get(*name, column.name);
     if (column.name.isEmpty() || d.column(column.name) >= 0)
         fail(node.source(), u"a column needs a name of its own"_s);
-    entries.take("type", column.type);
+    if (const toml::node *type = entries->get("type"))
+        get(*type, column.type);
+    d.columns.push_back(column);
+}
+
+/** The rest of a column; in a plain list also its field and its heading. */
+void Reader::placeColumn(const toml::node &node, Column &column, int &x)
+{
+    Entries entries(*this, node);
+    entries.find("name");
+    entries.find("type");
     entries.take("initial", column.initial);
     entries.take("edit", column.edit);
     entries.take("tab", column.tab);
     entries.take("protect", column.isProtected);
-    d.columns.push_back(column);
+    entries.take("stored", column.isStored);
+    if (entries.take("expr", column.expression))
+        column.type.kind = column.expression.type();
 
-    Item field = newItem(u"detail"_s, column.name, Item::Column);
+    Item field = newItem(u"detail"_s, column.name, column.expression ? Item::Compute : Item::Column);
     if (entries.take("width", field.width)) {
-        field.column = int(d.columns.size()) - 1;
+        field.column = int(&column - d.columns.data());
+        field.expression = column.expression;
         field.valueType = column.type;
         field.x = x;
         field.y = 1;
@@ -429,6 +483,7 @@ bool Reader::takeContent(Entries &entries, Item &item)
         item.type = Item::Text;
     } else if (entries.take("expr", item.expression)) {
         item.type = Item::Compute;
+        item.valueType = {item.expression.type(), -1};
     } else {
         return false;
     }
@@ -532,22 +587,20 @@ Definition Reader::read(const toml::table &file)
             for (const toml::node &node : *list->as_array())
                 add(node);
     };
+    const toml::node *columns = entries.find("columns");
+    each(columns, [&](const toml::node &node) { addColumn(node); });
+    entries.take("groups", d.groups);
     int x = 1;
-    each(entries.find("columns"), [&](const toml::node &node) { addColumn(node, x); });
+    size_t column = 0;
+    each(columns, [&](const toml::node &node) { placeColumn(node, d.columns[column++], x); });
     each(entries.find("objects"), [&](const toml::node &node) { addObject(node); });
     each(summary, [&](const toml::node &node) { addSummary(node); });
 
-    if (const toml::node *update = entries.find("update")) {
-        Entries target(*this, *update);
-        target.take("table", d.table);
-        d.key = columnsNamed(target.find("key"));
-        target.finish();
-        if (d.table.isEmpty() || d.key.empty())
-            fail(update->source(), u"an update needs a table and its key"_s);
-    }
+    entries.take("update", d.update);
     entries.take("sort", d.sort);
-    entries.take("filter", d.filter);
-    entries.take("groups", d.groups);
+    Expression filter;
+    entries.take("filter", filter);
+    d.filter = filter.text();
     d.sparse = columnsNamed(entries.find("sparse"));
     entries.finish();
     return std::move(d);
@@ -578,6 +631,13 @@ int Definition::column(QStringView name) const
         if (columns[i].name == name)
             return int(i);
     return -1;
+}
+
+const Item *Definition::field(int column) const
+{
+    const auto found = std::ranges::find_if(
+        items, [column](const Item &item) { return item.column == column && item.band == "detail"_L1; });
+    return found == items.end() ? nullptr : &*found;
 }
 
 const Band *Definition::band(QStringView name) const

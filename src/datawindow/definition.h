@@ -11,13 +11,6 @@ public:
     explicit DefinitionError(const QString &text) : std::runtime_error(text.toStdString()) {}
 };
 
-struct DataType {
-    enum Kind { Text, Number, Date, DateTime };
-    Kind kind = Text;
-    int size = 0; // of a text: the most characters, 0 for any; of a number: the digits behind the point, -1 for any
-    friend bool operator==(const DataType &, const DataType &) = default;
-};
-
 struct Argument {
     QString name;
     DataType type;
@@ -39,6 +32,8 @@ struct Column {
     Edit edit;
     int tab = 0;              // the order in which Enter passes the columns; 0: the operator can't get there
     bool isProtected = false; // can be reached, not changed
+    bool isStored = true;     // belongs to the table that update() writes
+    Expression expression;    // of a computed column, which is neither retrieved nor stored
 };
 
 /** What something on the screen is like: always the same, or as an expression finds for the row. */
@@ -105,6 +100,14 @@ struct Group {
     bool newPage = false;
 };
 
+/** What writes a row: each value of `columns` for its "?". */
+struct Update {
+    std::vector<int> columns, key;
+    QString insert; // takes the row's values
+    QString change; // takes its values, then what the database held before
+    QString remove; // takes what the database held
+};
+
 struct PrintSetup {
     int paper = 9; // A4
     bool landscape = false;
@@ -132,8 +135,7 @@ struct Definition {
     std::vector<Argument> arguments; // of a retrieval
     QString select;                  // with "?" for each place that takes an argument
     std::vector<int> places;         // which argument each "?" takes
-    QString table;                   // that update() writes
-    std::vector<int> key;
+    Update update;
 
     std::vector<Column> columns;
     QString sort, filter;
@@ -146,7 +148,8 @@ struct Definition {
     static Definition load(const QString &name);
     static Definition parse(const QByteArray &toml, const QString &name);
 
-    int column(QStringView name) const; // -1: none
+    int column(QStringView name) const;  // -1: none
+    const Item *field(int column) const; // where the detail band shows it; null: nowhere
     const Band *band(QStringView name) const;
     const Item *item(QStringView name) const; // the heading of a column is called <column>_t
     Item *item(QStringView name) { return const_cast<Item *>(std::as_const(*this).item(name)); }

@@ -1,16 +1,57 @@
 #pragma once
 #include "runtime/value.h"
+#include <functional>
+#include <memory>
+#include <stdexcept>
 
-/** What a filter, a computed field or a property works out for a row. */
+class DataStore;
+struct Definition;
+
+struct DataType {
+    enum Kind { Text, Number, Date, DateTime };
+    Kind kind = Text;
+    int size = 0; // of a text: the most characters, 0 for any; of a number: the digits behind the point, -1 for any
+    friend bool operator==(const DataType &, const DataType &) = default;
+};
+
+class ExpressionError : public std::runtime_error
+{
+public:
+    explicit ExpressionError(const QString &text) : std::runtime_error(text.toStdString()) {}
+};
+
+/**
+ * What a filter, a computed field or a property works out for a row. It is compiled once, with the types of the
+ * dataobject's columns. Yes and no are the numbers 1 and 0; what is made of nothing is nothing.
+ */
 class Expression
 {
 public:
     Expression() = default;
-    explicit Expression(const QString &text) : source(text) {}
+    Expression(const QString &text, const Definition &definition); // throws ExpressionError
 
+    Value at(const DataStore &store, int row) const { return node.value(store, row); }
+    bool holds(const DataStore &store, int row) const { return !at(store, row).number().value_or(0).isZero(); }
+    DataType::Kind type() const { return node.type; }
     QString text() const { return source; }
-    explicit operator bool() const { return !source.isEmpty(); }
+    explicit operator bool() const { return bool(node.value); }
+
+    struct Node {
+        DataType::Kind type = DataType::Text;
+        std::function<Value(const DataStore &, int row)> value;
+    };
 
 private:
     QString source;
+    Node node;
+};
+
+/** "sum(xsje for group 1)": one value for all rows of a group. */
+struct Aggregate {
+    enum Function { Sum, Avg, Count, Min, Max };
+    Function function;
+    Expression::Node of;
+    int level; // of the group; 0: all rows
+
+    Value over(const DataStore &store, int from, int end) const;
 };

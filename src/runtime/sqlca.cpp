@@ -139,6 +139,20 @@ int Statement::execute(const std::vector<Value> &arguments)
     return int(changed);
 }
 
+QStringList Statement::columnNames() const
+{
+    QStringList names;
+    SQLSMALLINT count = 0;
+    SQLNumResultCols(state->handle, &count);
+    for (SQLSMALLINT i = 1; i <= count; ++i) {
+        std::array<SQLCHAR, 256> name{};
+        SQLDescribeCol(state->handle, SQLUSMALLINT(i), name.data(), name.size(), nullptr, nullptr, nullptr, nullptr,
+                       nullptr);
+        names << QString::fromUtf8(reinterpret_cast<const char *>(name.data()));
+    }
+    return names;
+}
+
 void Statement::expect(std::vector<ColumnType> types)
 {
     state->row.resize(types.size());
@@ -186,7 +200,8 @@ bool Statement::fetch()
     return true;
 }
 
-Value Statement::value(int column) const { return state->row[size_t(column)]; }
+const Value &Statement::value(int column) const { return state->row[size_t(column)]; }
+Value Statement::take(int column) { return std::move(state->row[size_t(column)]); }
 
 void Sqlca::run(const char *command)
 {

@@ -1,5 +1,6 @@
 #pragma once
 #include "runtime/value.h"
+#include <QStringList>
 #include <memory>
 #include <stdexcept>
 #include <tuple>
@@ -26,10 +27,13 @@ public:
     /** Runs it; how many rows it changed. May be repeated with other arguments. */
     int execute(const std::vector<Value> &arguments = {});
 
+    QStringList columnNames() const; // of the rows that it answers with
+
     /** Says what the next rows hold, column by column. Call it before the first fetch. */
     void expect(std::vector<ColumnType> types);
     bool fetch(); // the next row; false: there is none
-    Value value(int column) const;
+    const Value &value(int column) const;
+    Value take(int column); // for a column that is asked once
 
 private:
     struct State;

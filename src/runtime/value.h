@@ -40,7 +40,8 @@ public:
         return isNumber() ? std::optional(std::get<Decimal>(content)) : std::nullopt;
     }
     QDate day() const { return isMoment() ? std::get<Moment>(content).day : QDate(); }
-    QDateTime moment() const { return isMoment() ? QDateTime(day(), std::get<Moment>(content).time) : QDateTime(); }
+    QTime time() const { return isMoment() ? std::get<Moment>(content).time : QTime(); }
+    QDateTime moment() const { return isMoment() ? QDateTime(day(), time()) : QDateTime(); }
 
     friend bool operator==(const Value &a, const Value &b) { return a.content == b.content; }
     /** Nothing comes before everything, then texts, numbers and moments, each in its own order. */

@@ -34,6 +34,7 @@ TEST(DefinitionTest, NamesTheLineOfAMistake)
         {"columns = [\n{ name = 'a' },\n{ name = 'a' }]", u"dw.toml:3: a column needs a name of its own"_s},
         {"objects = [\n{ column = 'a' }]", u"dw.toml:2: there is no column 'a'"_s},
         {"objects = [\n{ in = 'footer', line = [0, 0, 9, 0] }]", u"dw.toml:2: the band 'footer' has no height"_s},
+        {"columns = [\n{ name = 'a', width = 9, color = { expr = 'b + 1' } }]", u"dw.toml:2: there is no column 'b'"_s},
         {"\nselect = 'SELECT :a'", u"dw.toml:2: there is no argument 'a'"_s},
     };
     for (const auto &[text, expected] : mistakes) {
@@ -44,17 +45,4 @@ TEST(DefinitionTest, NamesTheLineOfAMistake)
             EXPECT_TRUE(QString::fromUtf8(error.what()).startsWith(expected)) << error.what();
         }
     }
-}
-
-using DataStoreTest = ProgramTest;
-TEST_F(DataStoreTest, Retrieves)
-{
-    Transaction filling;
-    SQLCA.execute(u"INSERT INTO clientml (khmc, flag) VALUES ('乙', '客户'), ('甲', '供货商'), ('丙', '客户')"_s);
-    filling.commit();
-    DataStore store;
-    store.setDefinition(Definition::parse(balances, u"dw"_s));
-    EXPECT_EQ(store.retrieve({u"客户"_s}), 2);
-    EXPECT_EQ(store.text(0, u"khmc"_s), u"丙");
-    EXPECT_EQ(store.number(1, u"ready_money"_s)->toString(), u"12.5");
 }

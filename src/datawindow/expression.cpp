@@ -1,0 +1,347 @@
+#include "datawindow/expression.h"
+#include "datawindow/datastore.h"
+#include "datawindow/format.h"
+#include "runtime/clock.h"
+#include <QRegularExpression>
+#include <array>
+#include <span>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+using Node = Expression::Node;
+using Arguments = std::span<const Value>;
+
+/** "%" stands for any text, "_" for any character; letters match in either case, as they do in the database. */
+bool isLike(QStringView text, QStringView pattern)
+{
+    qsizetype t = 0, p = 0, star = -1, resume = 0;
+    while (t < text.size()) {
+        if (p < pattern.size() && pattern[p] == u'%') {
+            star = p++;
+            resume = t;
+        } else if (p < pattern.size() && (pattern[p] == u'_' || pattern[p].toCaseFolded() == text[t].toCaseFolded())) {
+            ++p;
+            ++t;
+        } else if (star >= 0) {
+            p = star + 1;
+            t = ++resume;
+        } else {
+            return false;
+        }
+    }
+    return pattern.sliced(p).count(u'%') == pattern.size() - p;
+}
+
+Decimal numberIn(const Value &value) { return value.number().value_or(0); }
+int countIn(const Value &value) { return int(numberIn(value).toInteger()); }
+
+/** Whatever gets a value that is nothing answers nothing. */
+struct Operation {
+    QStringView name;
+    std::string_view takes; // n: a number, t: a text, m: a date or date-time, *: anything
+    DataType::Kind gives;
+    Value (*work)(Arguments);
+};
+constexpr auto Text = DataType::Text, Number = DataType::Number;
+
+const Operation comparisons[] = {
+    {u"=", "**", Number, [](Arguments a) { return Value(a[0] == a[1]); }},
+    {u"<>", "**", Number, [](Arguments a) { return Value(!(a[0] == a[1])); }},
+    {u"<", "**", Number, [](Arguments a) { return Value(a[0] < a[1]); }},
+    {u">", "**", Number, [](Arguments a) { return Value(a[1] < a[0]); }},
+    {u"<=", "**", Number, [](Arguments a) { return Value(!(a[1] < a[0])); }},
+    {u">=", "**", Number, [](Arguments a) { return Value(!(a[0] < a[1])); }},
+    {u"like", "tt", Number, [](Arguments a) { return Value(isLike(a[0].text(), a[1].text())); }},
+};
+const Operation sums[] = {
+    {u"+", "nn", Number, [](Arguments a) { return Value(numberIn(a[0]) + numberIn(a[1])); }},
+    {u"+", "tt", Text, [](Arguments a) { return Value(QString(a[0].text() + a[1].text())); }},
+    {u"-", "nn", Number, [](Arguments a) { return Value(numberIn(a[0]) - numberIn(a[1])); }},
+};
+const Operation products[] = {
+    {u"*", "nn", Number, [](Arguments a) { return Value(numberIn(a[0]) * numberIn(a[1])); }},
+    {u"/", "nn", Number,
+     [](Arguments a) { return numberIn(a[1]).isZero() ? Value() : Value(numberIn(a[0]) / numberIn(a[1])); }},
+};
+const Operation signs[] = {
+    {u"-", "n", Number, [](Arguments a) { return Value(-numberIn(a[0])); }},
+};
+const Operation negations[] = {
+    {u"not", "n", Number, [](Arguments a) { return Value(numberIn(a[0]).isZero()); }},
+};
+const Operation functions[] = {
+    {u"abs", "n", Number, [](Arguments a) { return Value(numberIn(a[0]).abs()); }},
+    {u"round", "nn", Number, [](Arguments a) { return Value(numberIn(a[0]).rounded(countIn(a[1]))); }},
+    {u"len", "t", Number, [](Arguments a) { return Value(int(a[0].text().size())); }},
+    {u"pos", "tt", Number, [](Arguments a) { return Value(int(a[0].text().indexOf(a[1].text())) + 1); }},
+    {u"left", "tn", Text, [](Arguments a) { return Value(a[0].text().left(countIn(a[1]))); }},
+    {u"right", "tn", Text, [](Arguments a) { return Value(a[0].text().right(countIn(a[1]))); }},
+    {u"mid", "tn", Text, [](Arguments a) { return Value(a[0].text().mid(countIn(a[1]) - 1)); }},
+    {u"mid", "tnn", Text, [](Arguments a) { return Value(a[0].text().mid(countIn(a[1]) - 1, countIn(a[2]))); }},
+    {u"trim", "t", Text, [](Arguments a) { return Value(a[0].text().trimmed()); }},
+    {u"upper", "t", Text, [](Arguments a) { return Value(a[0].text().toUpper()); }},
+    {u"lower", "t", Text, [](Arguments a) { return Value(a[0].text().toLower()); }},
+    {u"string", "*", Text, [](Arguments a) { return Value(formatted(a[0])); }},
+    {u"string", "*t", Text, [](Arguments a) { return Value(formatted(a[0], a[1].text())); }},
+    {u"today", "", DataType::Date, [](Arguments) { return Value(today()); }},
+};
+
+bool fits(char wanted, DataType::Kind kind)
+{
+    return wanted == '*' || (wanted == 't' && kind == Text) || (wanted == 'n' && kind == Number);
+}
+
+/** Reads the text word by word; each function stands for one level of what binds tighter than what. */
+class Compiler
+{
+public:
+    Compiler(const QString &text, const Definition &definition) : source(text), definition(definition)
+    {
+        static const QRegularExpression word(
+            uR"('(?:~.|[^'~])*'|"(?:~.|[^"~])*"|\d+(?:\.\d+)?|\w+|<>|<=|>=|[-+*/=<>(),]|\S)"_s,
+            QRegularExpression::UseUnicodePropertiesOption);
+        for (const auto &match : word.globalMatch(source))
+            words.push_back(match.capturedView());
+    }
+    Node compile()
+    {
+        Node whole = either();
+        if (next != words.size())
+            fail(u"'%1' was not expected"_s.arg(words[next]));
+        return whole;
+    }
+
+private:
+    [[noreturn]] void fail(const QString &reason) const { throw ExpressionError(u"%1, in: %2"_s.arg(reason, source)); }
+    bool take(QStringView word)
+    {
+        const bool found = next < words.size() && words[next].compare(word, Qt::CaseInsensitive) == 0;
+        next += found;
+        return found;
+    }
+    void expect(QStringView word)
+    {
+        if (!take(word))
+            fail(u"'%1' is missing"_s.arg(word));
+    }
+
+    Node either()
+    {
+        Node left = both();
+        while (take(u"or"))
+            left = joined(std::move(left), both(), true);
+        return left;
+    }
+    Node both()
+    {
+        Node left = negation();
+        while (take(u"and"))
+            left = joined(std::move(left), negation(), false);
+        return left;
+    }
+    /** The second half is asked only where the first doesn't decide. */
+    Node joined(Node left, Node right, bool decides)
+    {
+        if (left.type != Number || right.type != Number)
+            fail(u"'and' and 'or' join conditions"_s);
+        return {Number, [=, left = std::move(left.value), right = std::move(right.value)](auto &store, int row) {
+                    const Value first = left(store, row);
+                    if (!first.isNull() && numberIn(first).isZero() != decides)
+                        return Value(decides);
+                    const Value second = right(store, row);
+                    if (!second.isNull() && numberIn(second).isZero() != decides)
+                        return Value(decides);
+                    return first.isNull() || second.isNull() ? Value() : Value(!decides);
+                }};
+    }
+    Node negation() { return take(u"not") ? apply(negations, u"not", {negation()}) : comparison(); }
+    Node comparison()
+    {
+        Node left = sum();
+        for (const Operation &operation : comparisons)
+            if (take(operation.name)) {
+                Node right = sum();
+                if (left.type != right.type && (left.type <= Number || right.type <= Number))
+                    fail(u"a text, a number and a date can't be compared"_s);
+                return apply(comparisons, operation.name, {std::move(left), std::move(right)});
+            }
+        return left;
+    }
+    Node sum() { return chain(sums, &Compiler::product); }
+    Node product() { return chain(products, &Compiler::sign); }
+    Node chain(std::span<const Operation> operations, Node (Compiler::*part)())
+    {
+        Node left = (this->*part)();
+        for (;;) {
+            const auto found =
+                std::ranges::find_if(operations, [this](auto &operation) { return take(operation.name); });
+            if (found == operations.end())
+                return left;
+            left = apply(operations, found->name, {std::move(left), (this->*part)()});
+        }
+    }
+    Node sign() { return take(u"-") ? apply(signs, u"-", {sign()}) : term(); }
+
+    Node term()
+    {
+        if (next == words.size())
+            fail(u"something is missing at the end"_s);
+        const QStringView word = words[next++];
+        if (word == u'(') {
+            Node inner = either();
+            expect(u")");
+            return inner;
+        }
+        if ((word.front() == u'\'' || word.front() == u'"') && word.size() > 1)
+            return constant(Text, unquoted(word));
+        if (word.front().isDigit())
+            return constant(Number, Decimal::parse(word));
+        if (!word.front().isLetter() && word.front() != u'_')
+            fail(u"'%1' was not expected"_s.arg(word));
+        return take(u"(") ? call(word.toString().toLower()) : named(word);
+    }
+    static Node constant(DataType::Kind type, const Value &value)
+    {
+        return {type, [value](auto &, int) { return value; }};
+    }
+    static QString unquoted(QStringView word)
+    {
+        QString text = u""_s; // never null: that would be nothing
+        for (qsizetype i = 1; i < word.size() - 1; ++i) {
+            i += word[i] == u'~';
+            text += word[i];
+        }
+        return text;
+    }
+
+    Node named(QStringView name)
+    {
+        for (size_t i = 0; i < definition.columns.size(); ++i)
+            if (definition.columns[i].name.compare(name, Qt::CaseInsensitive) == 0)
+                return {definition.columns[i].type.kind,
+                        [column = int(i)](auto &store, int row) { return store.value(row, column); }};
+        for (const Item &item : definition.items)
+            if (item.type == Item::Compute && item.name.compare(name, Qt::CaseInsensitive) == 0)
+                return {item.expression.type(),
+                        [expression = item.expression](auto &store, int row) { return expression.at(store, row); }};
+        fail(u"there is no column '%1'"_s.arg(name));
+    }
+
+    Node call(const QString &name)
+    {
+        static const std::pair<QStringView, Aggregate::Function> aggregates[] = {{u"sum", Aggregate::Sum},
+                                                                                 {u"avg", Aggregate::Avg},
+                                                                                 {u"count", Aggregate::Count},
+                                                                                 {u"min", Aggregate::Min},
+                                                                                 {u"max", Aggregate::Max}};
+        for (const auto &[word, function] : aggregates)
+            if (word == name)
+                return aggregate(function);
+
+        std::vector<Node> arguments;
+        if (!take(u")")) {
+            do
+                arguments.push_back(either());
+            while (take(u","));
+            expect(u")");
+        }
+        if (name == "if"_L1 && arguments.size() == 3) {
+            if (arguments[0].type != Number || arguments[1].type != arguments[2].type)
+                fail(u"'if' takes a condition and two values of one kind"_s);
+            return {arguments[1].type, [arguments](auto &store, int row) {
+                        const bool holds = !numberIn(arguments[0].value(store, row)).isZero();
+                        return arguments[holds ? 1 : 2].value(store, row);
+                    }};
+        }
+        if (name == "isnull"_L1 && arguments.size() == 1)
+            return {Number, [of = arguments[0].value](auto &store, int row) { return Value(of(store, row).isNull()); }};
+        static const std::pair<QStringView, Value (*)(const DataStore &, int)> places[] = {
+            {u"getrow", [](auto &, int row) { return Value(row + 1); }},
+            {u"rowcount", [](auto &store, int) { return Value(store.rowCount()); }},
+            {u"page", [](auto &store, int) { return Value(store.page()); }},
+            {u"pagecount", [](auto &store, int) { return Value(store.pageCount()); }}};
+        for (const auto &[word, number] : places)
+            if (word == name && arguments.empty())
+                return {Number, number};
+        return apply(functions, name, std::move(arguments));
+    }
+
+    Node aggregate(Aggregate::Function function)
+    {
+        Node of = either();
+        int level = 0;
+        if (take(u"for") && !take(u"all")) {
+            expect(u"group");
+            level = next < words.size() ? words[next++].toInt() : 0;
+            if (level < 1 || level > int(definition.groups.size()))
+                fail(u"there is no such group"_s);
+        }
+        expect(u")");
+        if ((function == Aggregate::Sum || function == Aggregate::Avg) && of.type != Number)
+            fail(u"only numbers have a sum"_s);
+        const DataType::Kind type = function == Aggregate::Count ? Number : of.type;
+        return {type, [what = std::make_shared<const Aggregate>(function, std::move(of), level)](auto &store, int row) {
+                    return store.aggregate(what, row);
+                }};
+    }
+
+    /** The operation of that name which takes such arguments. */
+    Node apply(std::span<const Operation> operations, QStringView name, std::vector<Node> arguments)
+    {
+        for (const Operation &operation : operations) {
+            const auto matches = [](char wanted, const Node &node) { return fits(wanted, node.type); };
+            if (operation.name == name && std::ranges::equal(operation.takes, arguments, matches))
+                return {operation.gives,
+                        [work = operation.work, arguments = std::move(arguments)](auto &store, int row) {
+                            std::array<Value, 3> values;
+                            for (size_t i = 0; i < arguments.size(); ++i) {
+                                values[i] = arguments[i].value(store, row);
+                                if (values[i].isNull())
+                                    return Value();
+                            }
+                            return work({values.data(), arguments.size()});
+                        }};
+        }
+        fail(u"'%1' can't be used like this"_s.arg(name));
+    }
+
+    const QString source;
+    const Definition &definition;
+    std::vector<QStringView> words;
+    size_t next = 0;
+};
+} // namespace
+
+Expression::Expression(const QString &text, const Definition &definition)
+    : source(text), node(Compiler(text, definition).compile())
+{
+}
+
+Value Aggregate::over(const DataStore &store, int from, int end) const
+{
+    Value extreme;
+    Decimal sum;
+    int count = 0;
+    for (int row = from; row < end; ++row) {
+        const Value value = of.value(store, row);
+        if (value.isNull())
+            continue;
+        ++count;
+        if (function == Sum || function == Avg)
+            sum += numberIn(value);
+        else if (function != Count && (count == 1 || (function == Min ? value < extreme : extreme < value)))
+            extreme = value;
+    }
+    switch (function) {
+    case Count:
+        return count;
+    case Sum:
+        return sum;
+    case Avg:
+        return count ? Value(sum / count) : Value();
+    default:
+        return extreme;
+    }
+}

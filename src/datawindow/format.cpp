@@ -1,0 +1,131 @@
+#include "datawindow/format.h"
+#include <QRegularExpression>
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+/** "¥ #,##0.00" around the digits that its middle asks for. */
+QString formattedNumber(Decimal number, QStringView format)
+{
+    const auto parts = format.split(u';');
+    if (number.isZero() && parts.size() > 2)
+        format = parts[2];
+    else if (number.isNegative() && parts.size() > 1) {
+        format = parts[1];
+        number = -number;
+    } else {
+        format = parts[0];
+    }
+    const auto isDigit = [](QChar c) { return u"#0,."_s.contains(c); };
+    const auto begin = std::find_if(format.begin(), format.end(), isDigit);
+    const auto end = std::find_if_not(begin, format.end(), isDigit);
+    if (begin == end)
+        return format.toString();
+    if (format.contains(u'%'))
+        number = number * 100;
+
+    const QStringView digits(begin, end);
+    const qsizetype point = digits.indexOf(u'.');
+    const QStringView whole = digits.first(point < 0 ? digits.size() : point);
+    const QStringView places = point < 0 ? QStringView() : digits.sliced(point + 1);
+    QString text = number.abs().toString(int(places.size()));
+    for (qsizetype i = places.size(); i > 0 && places[i - 1] == u'#' && text.endsWith(u'0'); --i)
+        text.chop(1);
+    if (text.endsWith(u'.'))
+        text.chop(1);
+    if (whole.contains(u',')) {
+        const qsizetype dot = text.indexOf(u'.');
+        for (qsizetype i = (dot < 0 ? text.size() : dot) - 3; i > 0; i -= 3)
+            text.insert(i, u',');
+    }
+    text.prepend(QStringView(format.begin(), begin)).append(QStringView(end, format.end()));
+    return number.rounded(int(places.size())).isNegative() ? u'-' + text : text;
+}
+
+/** An "m" counts minutes behind an hour or before a second, else months. */
+QString formattedMoment(QDate day, QTime time, QStringView format)
+{
+    int year, month, dayOfMonth;
+    day.getDate(&year, &month, &dayOfMonth);
+    QString text;
+    text.reserve(format.size());
+    QChar previous;
+    for (qsizetype i = 0; i < format.size();) {
+        const QChar letter = format[i].toLower();
+        const qsizetype from = i;
+        while (i < format.size() && format[i].toLower() == letter)
+            ++i;
+        int number;
+        switch (letter.unicode()) {
+        case u'y':
+            number = i - from > 2 ? year : year % 100;
+            break;
+        case u'm': {
+            const qsizetype next = format.sliced(i).indexOf(u's', 0, Qt::CaseInsensitive);
+            number = previous == u'h' || (next >= 0 && next <= 1) ? time.minute() : month;
+            break;
+        }
+        case u'd':
+            number = dayOfMonth;
+            break;
+        case u'h':
+            number = time.hour();
+            break;
+        case u's':
+            number = time.second();
+            break;
+        default:
+            text += format.sliced(from, i - from);
+            continue;
+        }
+        previous = letter;
+        if (i - from > 1 && number < 10)
+            text += u'0';
+        text += QString::number(number);
+    }
+    return text;
+}
+} // namespace
+
+QString formatted(const Value &value, QStringView format)
+{
+    const bool named = format.isEmpty() || format.startsWith(u'[');
+    if (value.isNumber()) {
+        if (format == "[currency]"_L1)
+            format = u"#,##0.00";
+        else if (named)
+            return value.number()->toString();
+        return formattedNumber(*value.number(), format);
+    }
+    if (value.isMoment()) {
+        if (format == "[time]"_L1)
+            format = u"hh:mm:ss";
+        else if (named)
+            format =
+                value.time() == QTime(0, 0) || format.endsWith("date]"_L1) ? u"yyyy-mm-dd" : u"yyyy-mm-dd hh:mm:ss";
+        return formattedMoment(value.day(), value.time(), format);
+    }
+    return value.text();
+}
+
+std::optional<Value> typedValue(const QString &text, const DataType &type)
+{
+    if (type.kind == DataType::Text)
+        return text;
+    const QString plain = text.normalized(QString::NormalizationForm_KC).remove(u',').trimmed();
+    if (plain.isEmpty())
+        return Value();
+    if (type.kind == DataType::Number) {
+        const auto number = Decimal::parse(plain);
+        return number ? std::optional<Value>(type.size < 0 ? *number : number->rounded(type.size)) : std::nullopt;
+    }
+    static const QRegularExpression form(
+        u"^(\\d{4})\\D?(\\d{1,2})\\D?(\\d{1,2})(?:\\D+(\\d{1,2}):(\\d\\d)(?::(\\d\\d))?)?$"_s);
+    const auto match = form.match(plain);
+    const auto part = [&](int i) { return match.captured(i).toInt(); };
+    const QDate day(part(1), part(2), part(3));
+    const QTime time(part(4), part(5), part(6));
+    return day.isValid() && time.isValid() ? std::optional<Value>(Value(day, time)) : std::nullopt;
+}

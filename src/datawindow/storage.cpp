@@ -1,0 +1,92 @@
+#include "datawindow/datastore.h"
+#include "runtime/sqlca.h"
+
+using namespace Qt::StringLiterals;
+
+int DataStore::retrieve(const std::vector<Value> &arguments)
+{
+    Statement statement(d.select);
+    std::vector<Value> placed;
+    for (int place : d.places)
+        placed.push_back(arguments.at(size_t(place)));
+    std::vector<int> columns; // that come from the database
+    std::vector<ColumnType> types;
+    for (size_t i = 0; i < d.columns.size(); ++i) {
+        if (d.columns[i].expression)
+            continue;
+        columns.push_back(int(i));
+        const DataType::Kind kind = d.columns[i].type.kind;
+        types.push_back(kind == DataType::Text     ? ColumnType::Text
+                        : kind == DataType::Number ? ColumnType::Number
+                                                   : ColumnType::Moment);
+    }
+    statement.expect(std::move(types));
+    statement.execute(placed);
+
+    beginResetModel();
+    reset();
+    while (statement.fetch()) {
+        const int place = addRow(RowState::Unchanged);
+        for (size_t i = 0; i < columns.size(); ++i)
+            cell(place, columns[i]) = statement.take(int(i));
+        rows.push_back(place);
+    }
+    applyFilter();
+    applyOrder();
+    endResetModel();
+    return rowCount();
+}
+
+void DataStore::update()
+{
+    const auto valuesOf = [this](int place) {
+        std::vector<Value> values;
+        for (int column : d.update.columns)
+            values.push_back(cell(place, column));
+        return values;
+    };
+    const auto addStored = [this](std::vector<Value> &values, int place) {
+        const auto changed = before.find(place);
+        for (int column : d.update.columns)
+            values.push_back(changed != before.end() ? changed->second[size_t(column)] : cell(place, column));
+    };
+    const auto write = [](Statement &statement, const std::vector<Value> &values) {
+        if (statement.execute(values) != 1)
+            throw SqlError(u"要保存的数据已被其他用户修改或删除，请重新查询后再试。"_s);
+    };
+    std::vector<int> places = rows;
+    places.insert(places.end(), setAside.begin(), setAside.end());
+    newKeys.clear();
+
+    // Rows that go make room for the numbers of those that stay, and these for new ones.
+    Statement remove(d.update.remove), change(d.update.change), insert(d.update.insert);
+    for (int place : deleted) {
+        std::vector<Value> values;
+        addStored(values, place);
+        write(remove, values);
+    }
+    for (int place : places)
+        if (states[size_t(place)].state == RowState::Changed) {
+            std::vector<Value> values = valuesOf(place);
+            addStored(values, place);
+            write(change, values);
+        }
+    for (int place : places)
+        if (const Row &row = states[size_t(place)]; row.state == RowState::New && row.touched) {
+            write(insert, valuesOf(place));
+            if (d.update.key.size() == 1 && cell(place, d.update.key[0]).isNull())
+                newKeys[place] = SQLCA.selectValue<Decimal>(u"SELECT last_insert_rowid()"_s);
+        }
+}
+
+void DataStore::resetUpdate()
+{
+    for (const auto &[place, key] : newKeys)
+        cell(place, d.update.key[0]) = key;
+    for (Row &row : states)
+        if (row.touched)
+            row.state = RowState::Unchanged;
+    newKeys.clear();
+    before.clear();
+    deleted.clear();
+}

@@ -1,0 +1,139 @@
+#include "datawindow/datastore.h"
+#include "support/fixture.h"
+
+struct DataStoreTest : ProgramTest {
+    DataStoreTest()
+    {
+        Transaction filling;
+        for (const auto &[khmc, flag] :
+             {std::pair(u"甲", u"客户"), {u"乙", u"客户"}, {u"丙", u"供货商"}, {u"丁", u"客户"}})
+            SQLCA.execute(u"INSERT INTO clientml (khmc, flag) VALUES (?, ?)"_s, khmc, flag);
+        SQLCA.execute(u"INSERT INTO ware_stock (bh, idbh, types, rq, spmc, jhsl, spjj, ysje) VALUES "
+                      "('1', 1, '进货', '2024-03-07', '笔', 1, 0.1 + 0.2, 3), "
+                      "('1', 2, '进货', '2024-03-07 12:00:00.000', '纸', 1, 0.1 + 0.2, 3)"_s);
+        filling.commit();
+        parties.setDefinition(Definition::parse(R"toml(
+select = "SELECT id, khmc, flag, tel FROM clientml WHERE flag <> :flag ORDER BY id"
+args = ["flag char(20)"]
+update = { table = "clientml", key = "id" }
+columns = [
+  { name = "id", type = "long" }, { name = "khmc", type = "char(100)" },
+  { name = "flag", type = "char(20)", initial = "客户" }, { name = "tel", type = "char(50)" }
+])toml",
+                                                u"dw"_s));
+        parties.retrieve({u""_s});
+    }
+    QStringList names(const DataStore &store)
+    {
+        QStringList names;
+        for (int row = 0; row < store.rowCount(); ++row)
+            names << store.text(row, u"khmc"_s);
+        return names;
+    }
+    QStringList storedNames()
+    {
+        QStringList names;
+        for (const auto &[khmc] : SQLCA.select<QString>(u"SELECT khmc FROM clientml ORDER BY id"_s))
+            names << khmc;
+        return names;
+    }
+    void save(DataStore &store)
+    {
+        Transaction saving;
+        store.update();
+        saving.commit();
+        store.resetUpdate();
+    }
+    DataStore parties;
+};
+
+TEST_F(DataStoreTest, StoresWhatChanged)
+{
+    EXPECT_FALSE(parties.isChanged());
+    parties.insertRow(); // nobody writes into this one
+    EXPECT_FALSE(parties.isChanged());
+    const int added = parties.insertRow(0);
+    parties.setItem(added, u"khmc"_s, u"O'Neil"_s);
+    parties.setItem(1, u"khmc"_s, u"甲乙"_s);
+    parties.deleteRow(2);
+    parties.filter(u"flag = '供货商'"_s); // hides what is to be stored
+    EXPECT_TRUE(parties.isChanged());
+    save(parties);
+    EXPECT_FALSE(parties.isChanged());
+    EXPECT_EQ(storedNames(), QStringList({u"甲乙"_s, u"丙"_s, u"丁"_s, u"O'Neil"_s}));
+
+    parties.filter({}); // the new row knows its number by now
+    parties.setItem(parties.find(u"khmc = 'O~'Neil'"_s), u"khmc"_s, u"戊"_s);
+    save(parties);
+    EXPECT_EQ(storedNames().last(), u"戊");
+    EXPECT_EQ(SQLCA.selectValue<QString>(u"SELECT flag FROM clientml WHERE khmc = '戊'"_s), u"客户");
+}
+
+TEST_F(DataStoreTest, AFailedSaveCanBeRepeated)
+{
+    parties.setItem(parties.insertRow(), u"khmc"_s, u"戊"_s);
+    parties.setItem(parties.insertRow(), u"khmc"_s, u"甲"_s); // there already
+    EXPECT_THROW(save(parties), SqlError);
+    EXPECT_EQ(storedNames().size(), 4);
+    parties.setItem(5, u"khmc"_s, u"己"_s);
+    save(parties);
+    EXPECT_EQ(storedNames().mid(4), QStringList({u"戊"_s, u"己"_s}));
+}
+
+TEST_F(DataStoreTest, NoticesWhatAnotherProgramDid)
+{
+    const auto elsewhere = [](const QString &sql) {
+        Transaction saving;
+        SQLCA.execute(sql);
+        saving.commit();
+    };
+    elsewhere(u"UPDATE clientml SET tel = '110' WHERE khmc = '甲'"_s);
+    elsewhere(u"DELETE FROM clientml WHERE khmc = '乙'"_s);
+    for (int row : {0, 1}) {
+        parties.setItem(row, u"tel"_s, u"119"_s);
+        EXPECT_THROW(save(parties), SqlError);
+        parties.setRowState(row, DataStore::RowState::Unchanged);
+    }
+    parties.deleteRow(0);
+    EXPECT_THROW(save(parties), SqlError);
+    EXPECT_EQ(storedNames(), QStringList({u"甲"_s, u"丙"_s, u"丁"_s}));
+}
+
+TEST_F(DataStoreTest, StoresLinesWhoseNumbersMove)
+{
+    DataStore lines;
+    lines.setDefinition(Definition::parse(R"toml(
+select = "SELECT bh, idbh, rq, spmc, spjj FROM ware_stock ORDER BY idbh"
+update = { table = "ware_stock", key = ["bh", "idbh"] }
+columns = [
+  { name = "bh", type = "char(20)" }, { name = "idbh", type = "long" }, { name = "rq", type = "datetime" },
+  { name = "spmc", type = "char(100)" }, { name = "spjj", type = "decimal(2)" }
+])toml",
+                                          u"dw"_s));
+    lines.retrieve();
+    lines.deleteRow(0);
+    lines.setItem(0, u"idbh"_s, 1);
+    save(lines);
+    lines.deleteRow(0);
+    save(lines);
+    EXPECT_EQ(SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM ware_stock"_s), 0);
+}
+
+TEST_F(DataStoreTest, FiltersSortsAndFinds)
+{
+    parties.filter(u"flag = '客户'"_s);
+    EXPECT_EQ(names(parties), QStringList({u"甲"_s, u"乙"_s, u"丁"_s}));
+    EXPECT_EQ(parties.find(u"khmc = '丙'"_s), -1);
+    EXPECT_EQ(parties.find(u"khmc <> '乙'"_s, 1), 2);
+    EXPECT_EQ(parties.find(u"khmc <> '丁'"_s, 99, 0), 1);
+    EXPECT_EQ(parties.evaluate(u"count(id)"_s), Value(3));
+    parties.retrieve({u""_s}); // the filter stays
+    EXPECT_EQ(parties.rowCount(), 3);
+    parties.filter({});
+    EXPECT_EQ(names(parties), QStringList({u"甲"_s, u"乙"_s, u"丁"_s, u"丙"_s}));
+
+    parties.sort(u" flag D, id "_s);
+    EXPECT_EQ(names(parties), QStringList({u"甲"_s, u"乙"_s, u"丁"_s, u"丙"_s}));
+    parties.sort(u"flag A"_s); // equal ones stay as they are
+    EXPECT_EQ(names(parties), QStringList({u"丙"_s, u"甲"_s, u"乙"_s, u"丁"_s}));
+}
