@@ -1,7 +1,7 @@
-#include <QApplication>
+#include "runtime/application.h"
 
 int main(int argc, char **argv)
 {
-    QApplication application(argc, argv);
+    Application application(argc, argv);
     return 0;
 }

@@ -1,4 +1,4 @@
-#include <QApplication>
+#include "runtime/application.h"
 #include <gmock/gmock.h>
 
 int main(int argc, char **argv)
@@ -7,6 +7,6 @@ int main(int argc, char **argv)
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("TZ", "Asia/Shanghai");
-    QApplication application(argc, argv);
+    Application application(argc, argv);
     return RUN_ALL_TESTS();
 }

@@ -1,0 +1,33 @@
+#include "runtime/application.h"
+#include "runtime/messages.h"
+#include "runtime/theme.h"
+#include <QAbstractButton>
+#include <QKeyEvent>
+
+using namespace Qt::StringLiterals;
+
+Application::Application(int &argc, char **argv) : QApplication(argc, argv) { applyTheme(*this); }
+
+/** An Enter held too long would answer the question or choose from the list that it has just opened. */
+static bool isHeldEnter(const QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress)
+        return false;
+    const auto *press = static_cast<const QKeyEvent *>(event);
+    return press->isAutoRepeat() && (press->key() == Qt::Key_Return || press->key() == Qt::Key_Enter);
+}
+
+bool Application::notify(QObject *receiver, QEvent *event)
+{
+    if (isHeldEnter(event))
+        return true;
+    if (event->type() == QEvent::Shortcut) // a button pressed by its letter: as with the mouse, the field is left first
+        if (auto *button = qobject_cast<QAbstractButton *>(receiver); button && button->focusPolicy() & Qt::ClickFocus)
+            button->setFocus(Qt::ShortcutFocusReason);
+    try {
+        return QApplication::notify(receiver, event);
+    } catch (const std::exception &error) {
+        inform(u"错误信息"_s, QString::fromUtf8(error.what()), QMessageBox::Critical);
+        return true;
+    }
+}

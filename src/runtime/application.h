@@ -1,0 +1,13 @@
+#pragma once
+#include <QApplication>
+
+/**
+ * The running program, in its own look. An error that no handler expected ends the operator's action, not the program:
+ * the operator reads what the driver said, and the transaction under way has been taken back.
+ */
+class Application : public QApplication
+{
+public:
+    Application(int &argc, char **argv);
+    bool notify(QObject *receiver, QEvent *event) override;
+};
