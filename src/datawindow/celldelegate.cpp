@@ -1,11 +1,13 @@
 #include "datawindow/celldelegate.h"
 #include "datawindow/datastore.h"
+#include "datawindow/format.h"
 #include "runtime/clock.h"
 #include <QComboBox>
 #include <QCoreApplication>
 #include <QDateEdit>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QPainter>
 #include <QValidator>
 
 using namespace Qt::StringLiterals;
@@ -19,22 +21,22 @@ const Column &columnOf(const QModelIndex &index) { return storeOf(index).definit
 class NumberValidator : public QValidator
 {
 public:
-    using QValidator::QValidator;
+    NumberValidator(const DataType &type, QObject *parent) : QValidator(parent), type(type) {}
     State validate(QString &text, int &) const override
     {
-        return text.isEmpty() || Decimal::parse(text) ? Acceptable
-               : Decimal::parse(QString(text + u'0')) ? Intermediate
-                                                      : Invalid;
+        return typedValue(text, type) ? Acceptable : typedValue(text + u'0', type) ? Intermediate : Invalid;
     }
+
+private:
+    const DataType type;
 };
 
 QLineEdit *textEditor(const Column &column, QWidget *parent)
 {
     auto *edit = new QLineEdit(parent);
-    edit->setFrame(false);
     if (column.type.kind == DataType::Number) {
         edit->setAlignment(Qt::AlignRight);
-        edit->setValidator(new NumberValidator(edit));
+        edit->setValidator(new NumberValidator(column.type, edit));
     } else if (column.edit.style == Edit::Mask) {
         edit->setInputMask(column.edit.mask);
     } else if (column.type.size > 0) {
@@ -46,7 +48,6 @@ QLineEdit *textEditor(const Column &column, QWidget *parent)
 QDateEdit *dateEditor(QWidget *parent)
 {
     auto *edit = new QDateEdit(parent);
-    edit->setFrame(false);
     edit->setCalendarPopup(true);
     edit->setDisplayFormat(u"yyyy-MM-dd"_s);
     return edit;
@@ -56,7 +57,6 @@ QDateEdit *dateEditor(QWidget *parent)
 QComboBox *listEditor(const DataStore &store, const Column &column, QWidget *parent)
 {
     auto *box = new QComboBox(parent);
-    box->setFrame(false);
     box->setEditable(true);
     box->setCompleter(nullptr);
     box->setInsertPolicy(QComboBox::NoInsert);
@@ -70,15 +70,33 @@ QComboBox *listEditor(const DataStore &store, const Column &column, QWidget *par
 }
 } // namespace
 
-void CellDelegate::initStyleOption(QStyleOptionViewItem *option, const QModelIndex &index) const
+void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &look, const QModelIndex &index) const
 {
-    QStyledItemDelegate::initStyleOption(option, index);
+    QStyleOptionViewItem option = look;
     const Edit &edit = columnOf(index).edit;
-    if (edit.style != Edit::CheckBox)
-        return;
-    option->features |= QStyleOptionViewItem::HasCheckIndicator;
-    option->checkState = index.data(Qt::EditRole) == edit.values[0].first ? Qt::Checked : Qt::Unchecked;
-    option->text.clear();
+    const bool typedHere = option.state.testFlag(QStyle::State_HasFocus) && index.flags().testFlag(Qt::ItemIsEditable);
+    option.state.setFlag(QStyle::State_HasFocus, false);
+    if (typedHere) { // looks like the field that it becomes with the first key
+        option.state.setFlag(QStyle::State_Selected, false);
+        painter->fillRect(option.rect, option.palette.base());
+    }
+
+    const QStyle *style = option.widget->style();
+    if (edit.style == Edit::CheckBox) {
+        style->drawPrimitive(QStyle::PE_PanelItemViewItem, &option, painter, option.widget);
+        option.rect = QStyle::alignedRect(
+            option.direction, Qt::AlignCenter,
+            QSize(style->pixelMetric(QStyle::PM_IndicatorWidth), style->pixelMetric(QStyle::PM_IndicatorHeight)),
+            option.rect);
+        option.state |= index.data(Qt::EditRole) == edit.values[0].first ? QStyle::State_On : QStyle::State_Off;
+        style->drawPrimitive(QStyle::PE_IndicatorItemViewItemCheck, &option, painter, option.widget);
+    } else {
+        QStyledItemDelegate::paint(painter, option, index);
+    }
+    if (typedHere) {
+        painter->setPen(QPen(option.palette.color(QPalette::Highlight), 2));
+        painter->drawRect(look.rect.adjusted(1, 1, -1, -1));
+    }
 }
 
 QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &index) const

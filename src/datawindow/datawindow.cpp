@@ -1,5 +1,8 @@
 #include "datawindow/datawindow.h"
 #include "datawindow/listview.h"
+#include "datawindow/printing.h"
+#include "datawindow/reportview.h"
+#include "datawindow/totalline.h"
 #include <QKeyEvent>
 #include <QMetaMethod>
 #include <QVBoxLayout>
@@ -12,24 +15,29 @@ DataWindow::DataWindow(QWidget *parent) : QFrame(parent), rows(new DataStore({},
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->setSpacing(0);
-    useView(list = new ListView(*rows));
+    buildView();
 }
 
 void DataWindow::setDefinition(Definition definition)
 {
     rows->setDefinition(std::move(definition));
-    useView(list = new ListView(*rows));
+    view->selectionModel()->disconnect(this);
+    buildView();
 }
 
-void DataWindow::useView(QAbstractItemView *newView)
+void DataWindow::buildView()
 {
-    if (view) {
-        view->selectionModel()->disconnect(this);
-        view->hide();
-        view->deleteLater(); // it may be what called us
+    while (QLayoutItem *old = layout()->takeAt(0)) {
+        old->widget()->hide();
+        old->widget()->deleteLater(); // it may be what called us
+        delete old;
     }
-    view = newView;
+    const Definition &d = rows->definition();
+    list = d.style == Definition::Grid ? new ListView(*rows) : nullptr;
+    view = list ? static_cast<QAbstractItemView *>(list) : new ReportView(*rows);
     layout()->addWidget(view);
+    if (list && d.band(u"summary"))
+        layout()->addWidget(new TotalLine(*rows, *list));
     setFocusProxy(view);
     view->setMouseTracking(true);
     view->installEventFilter(this);
@@ -149,5 +157,14 @@ bool DataWindow::takesKey(const QKeyEvent &key)
     }
 }
 
-void DataWindow::print() {}
-void DataWindow::print(QPrinter &) {}
+void DataWindow::print()
+{
+    acceptText();
+    printOnDefaultPrinter(*rows);
+}
+
+void DataWindow::print(QPrinter &printer)
+{
+    acceptText();
+    ::print(*rows, printer);
+}

@@ -41,7 +41,7 @@ protected:
     bool eventFilter(QObject *, QEvent *event) override;
 
 private:
-    void useView(QAbstractItemView *newView);
+    void buildView();
     void keepCurrentRow();
     QString columnOf(const QModelIndex &cell) const;
     bool takesKey(const QKeyEvent &key); // false: it does what it does everywhere

@@ -460,6 +460,7 @@ void Reader::placeColumn(const toml::node &node, Column &column, int &x)
         if (column.type.kind == DataType::Number)
             field.align = Qt::AlignRight;
         Item heading = newItem(u"header"_s, column.name + "_t"_L1);
+        heading.column = field.column;
         heading.x = field.x;
         heading.y = 1;
         heading.width = field.width;
@@ -539,6 +540,7 @@ void Reader::addSummary(const toml::node &node)
     const Item *field = under ? d.item(d.columns[size_t(columnNamed(*under))].name) : nullptr;
     if (!field)
         fail(node.source(), u"a total stands under a column that is shown"_s);
+    item.column = field->column;
     item.x = field->x;
     item.y = 1;
     item.width = field->width;

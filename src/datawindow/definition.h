@@ -73,7 +73,7 @@ struct Item {
     Property<bool> visible = {true};
 
     Property<QString> text;            // Text
-    int column = -1;                   // Column: which of the dataobject's
+    int column = -1;                   // the dataobject's column that it shows, heads or sums up
     Expression expression;             // Compute
     QString report;                    // Report: the dataobject, shown for each row
     std::vector<Expression> arguments; // and what it is retrieved with

@@ -23,6 +23,10 @@ ListView::ListView(DataStore &store) : store(store)
     horizontalHeader()->setSectionsMovable(true);
     horizontalHeader()->setHighlightSections(false);
 
+    connect(horizontalHeader(), &QHeaderView::sectionMoved, this, &ListView::placeColumns);
+    connect(horizontalHeader(), &QHeaderView::sectionResized, this,
+            [this](int column, int, int width) { resized(column, width); });
+
     auto *delegate = new CellDelegate(this);
     setItemDelegate(delegate);
     connect(delegate, &CellDelegate::stored, this, [this](const QModelIndex &cell) { changed = cell; });
@@ -31,13 +35,57 @@ ListView::ListView(DataStore &store) : store(store)
 
 void ListView::showColumns()
 {
-    // Dataobjects are drawn for a font of 12 pixels.
-    const double scale = std::max(1.0, fontInfo().pixelSize() / 12.0);
+    const Definition &d = store.definition();
+    int needed = 0;
     for (int column = 0; column < store.columnCount(); ++column) {
-        const Item *field = store.definition().item(store.definition().columns[size_t(column)].name);
+        const Item *field = d.field(column);
         setColumnHidden(column, !field || !field->visible.value);
-        if (field)
-            setColumnWidth(column, int(field->width.value * scale));
+        needed += isColumnHidden(column) ? 0 : field->width.value;
+    }
+    scale = std::max({1.0, fontInfo().pixelSize() / 12.0, // dataobjects are drawn for a font of 12 pixels
+                      double(viewport()->width()) / std::max(1, needed)});
+    sharing = true;
+    int left = 0;
+    for (int i = 0; i < store.columnCount(); ++i) {
+        const int column = horizontalHeader()->logicalIndex(i);
+        if (isColumnHidden(column))
+            continue;
+        const int right = left + d.field(column)->width.value;
+        setColumnWidth(column, int(right * scale) - int(left * scale));
+        left = right;
+    }
+    sharing = false;
+    placeColumns();
+}
+
+void ListView::resizeEvent(QResizeEvent *event)
+{
+    QTableView::resizeEvent(event);
+    showColumns();
+}
+
+void ListView::resized(int column, int width)
+{
+    if (sharing || isColumnHidden(column))
+        return;
+    for (const Item &item : store.definition().items)
+        if (item.column == column)
+            store.item(item.name).width = qRound(width / scale);
+    placeColumns();
+}
+
+/** Prints and exports follow the screen: the dataobject's columns stand as the operator has arranged them. */
+void ListView::placeColumns()
+{
+    int x = 1;
+    for (int i = 0; i < store.columnCount(); ++i) {
+        const int column = horizontalHeader()->logicalIndex(i);
+        if (isColumnHidden(column))
+            continue;
+        for (const Item &item : store.definition().items)
+            if (item.column == column)
+                store.item(item.name).x = x;
+        x += store.definition().field(column)->width.value + 1;
     }
 }
 

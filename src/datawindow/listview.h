@@ -11,7 +11,7 @@ public:
     void acceptText();
     int firstColumn() const; // where typing a row begins
     void nextColumn();
-    void showColumns(); // as the dataobject says now which are seen, and how wide
+    void showColumns(); // those that the dataobject shows now; they share the width of the view
 
 signals:
     void edited(const QModelIndex &cell); // by the operator; the cell's editor has closed by then
@@ -19,11 +19,16 @@ signals:
 protected:
     void closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) override;
     bool edit(const QModelIndex &index, EditTrigger trigger, QEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
     void inputMethodEvent(QInputMethodEvent *event) override;
 
 private:
     void reportEdit();
+    void resized(int column, int width);
+    void placeColumns();
 
     DataStore &store;
+    double scale = 1; // of the dataobject's widths
+    bool sharing = false;
     QPersistentModelIndex changed; // not reported yet
 };

@@ -1,0 +1,82 @@
+#include "datawindow/printing.h"
+#include "datawindow/report.h"
+#include "runtime/messages.h"
+#include <QPainter>
+#include <QPrinter>
+#include <QPrinterInfo>
+
+using namespace Qt::StringLiterals;
+
+/** The paper that the dataobject asks for, turned if its columns need the longer side. */
+static QPageLayout pageFor(const DataStore &store)
+{
+    const PrintSetup &setup = store.definition().print;
+    auto [across, down] = pixelsOf(store.definition().units);
+    across *= 72 / 96.0;
+    down *= 72 / 96.0;
+    const QMarginsF margins(setup.left * across, setup.top * down, setup.right * across, setup.bottom * down);
+    QPageLayout page(QPageSize(QPageSize::id(setup.paper)), QPageLayout::Portrait, margins);
+    if (setup.landscape || Report(store, 72 / 96.0).width() > page.paintRect(QPageLayout::Point).width())
+        page.setOrientation(QPageLayout::Landscape);
+    return page;
+}
+
+void print(DataStore &store, QPrinter &printer)
+{
+    printer.setPageLayout(pageFor(store));
+    QPainter painter;
+    if (!painter.begin(&printer)) {
+        inform(u"提示"_s, u"无法打印,请检查打印机是否已连接并打开!"_s, QMessageBox::Warning);
+        return;
+    }
+    const QSizeF paper = printer.pageLayout().paintRectPixels(printer.resolution()).size();
+    const double pixel = printer.resolution() / 96.0;
+    const Report report(store, pixel * std::min(1.2, paper.width() / Report(store, pixel).width()));
+
+    const bool numbered = report.footerHeight() == 0; // a footer has its own idea of page numbers
+    const double below = numbered ? 24 * pixel : report.footerHeight();
+    const double room = paper.height() - report.headerHeight() - below;
+    const std::vector<double> begins = report.pages(room);
+    const int pages = int(begins.size());
+    for (int page = 0; page < pages; ++page) {
+        if (page > 0)
+            printer.newPage();
+        const double from = begins[size_t(page)];
+        const double to = page + 1 < pages ? begins[size_t(page) + 1] : report.height();
+        const Report::Strip *first = report.stripAt(from);
+        const int row = first ? first->row : 0;
+        store.setPage(page + 1, pages);
+
+        painter.save();
+        painter.translate((paper.width() - report.width()) / 2, 0);
+        report.paintHeader(painter, row);
+        painter.translate(0, report.headerHeight());
+        painter.save();
+        painter.setClipRect(QRectF(-pixel, -pixel, paper.width() + 2 * pixel, to - from + 2 * pixel));
+        report.paint(painter, from, to);
+        painter.restore();
+        painter.translate(0, room);
+        report.paintFooter(painter, row);
+        painter.restore();
+        if (numbered) {
+            QFont font = QFont();
+            font.setPixelSize(int(12 * pixel));
+            painter.setFont(font);
+            painter.drawText(QRectF(0, paper.height() - below, paper.width(), below), Qt::AlignCenter,
+                             u"第 %1 页 共 %2 页"_s.arg(page + 1).arg(pages));
+        }
+    }
+    store.setPage(1, 1);
+}
+
+void printOnDefaultPrinter(DataStore &store)
+{
+    const QPrinterInfo installed = QPrinterInfo::defaultPrinter();
+    if (installed.isNull()) {
+        inform(u"提示"_s, u"没有可用的打印机,请先安装打印机!"_s, QMessageBox::Warning);
+        return;
+    }
+    QPrinter printer(installed, QPrinter::HighResolution);
+    printer.setDocName(store.definition().name);
+    print(store, printer);
+}

@@ -1,0 +1,226 @@
+#include "datawindow/report.h"
+#include <QApplication>
+#include <QPainter>
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+std::pair<double, double> pixelsOf(Definition::Units units)
+{
+    switch (units) {
+    case Definition::Pbu:
+        return {7 / 32.0, 1 / 4.0};
+    case Definition::Inch:
+        return {0.096, 0.096};
+    case Definition::Centimetre:
+        return {0.096 / 2.54, 0.096 / 2.54};
+    default:
+        return {1, 1};
+    }
+}
+
+/** "header" has every page, and so have the levels of a crosstab's; "header.1" comes with each group. */
+static bool isFixed(const Band &band, QStringView name)
+{
+    return band.name == name || (band.name.startsWith(name) && band.name[name.size()] == u'[');
+}
+
+Report::Report(const DataStore &store, double scale) : store(store), d(store.definition()), scale(scale)
+{
+    std::tie(unitX, unitY) = pixelsOf(d.units);
+    unitX *= scale;
+    unitY *= scale;
+
+    const int levels = int(d.groups.size()), rows = store.rowCount();
+    const auto begins = [&](int level, int row) {
+        return row == rows || std::ranges::binary_search(store.groupStarts(level), row);
+    };
+    const auto band = [&](const char16_t *name, int level) { return d.band(QString::fromUtf16(name).arg(level)); };
+    const Band *detail = d.band(u"detail");
+    strips.reserve(size_t(rows) + 1);
+    for (int row = 0; row < rows; ++row) {
+        for (int level = 1; level <= levels; ++level)
+            if (begins(level, row)) {
+                if (row > 0 && d.groups[size_t(level) - 1].newPage)
+                    breaks.push_back(height());
+                add(band(u"header.%1", level), row);
+            }
+        add(detail, row);
+        for (int level = levels; level > 0; --level)
+            if (begins(level, row + 1))
+                add(band(u"trailer.%1", level), row);
+    }
+    add(d.band(u"summary"), std::max(0, rows - 1));
+}
+
+void Report::add(const Band *band, int row)
+{
+    if (!band)
+        return;
+    double needed = band->height * unitY;
+    for (const Item &item : d.items) // a report inside this one gets room for all its rows
+        if (item.type == Item::Report && item.band == band->name) {
+            const Report inner(store.nested(row, item), scale);
+            needed = std::max(needed, place(item, row).top() + inner.headerHeight() + inner.height());
+        }
+    strips.push_back({band, row, height(), height() + needed});
+}
+
+double Report::width() const
+{
+    double right = 0;
+    for (const Item &item : d.items)
+        if (item.visible.value)
+            right = std::max(right, place(item, 0).right());
+    return right + scale; // the line behind the last column
+}
+
+double Report::fixedHeight(QStringView name) const
+{
+    double height = 0;
+    for (const Band &band : d.bands)
+        if (isFixed(band, name))
+            height += band.height * unitY;
+    return height;
+}
+
+QRectF Report::place(const Item &item, int row) const
+{
+    return {store.at(row, item.x) * unitX, store.at(row, item.y) * unitY, store.at(row, item.width) * unitX,
+            store.at(row, item.height) * unitY};
+}
+
+const Report::Strip *Report::stripAt(double y) const
+{
+    const auto found = std::ranges::upper_bound(strips, y, {}, &Strip::bottom);
+    return y < 0 || found == strips.end() ? nullptr : &*found;
+}
+
+const Report::Strip *Report::stripOf(int row) const
+{
+    auto found = std::ranges::lower_bound(strips, row, {}, &Strip::row);
+    while (found != strips.end() && found->band->name != "detail"_L1)
+        ++found;
+    return found == strips.end() ? nullptr : &*found;
+}
+
+const Item *Report::itemAt(const Strip &strip, QPointF position) const
+{
+    const auto found = std::ranges::find_if(d.items, [&](const Item &item) {
+        return item.band == strip.band->name && place(item, strip.row).contains(position);
+    });
+    return found == d.items.end() ? nullptr : &*found;
+}
+
+std::vector<double> Report::pages(double room) const
+{
+    std::vector<double> begins = {0};
+    double together = 0; // where what has to stay on one page begins: a group's heading goes with its first row
+    bool afterHeading = false;
+    for (const Strip &strip : strips) {
+        if (!afterHeading)
+            together = strip.top;
+        const bool full = strip.bottom > begins.back() + room;
+        if (together > begins.back() && (full || std::ranges::binary_search(breaks, strip.top)))
+            begins.push_back(together);
+        while (strip.bottom > begins.back() + room)
+            begins.push_back(begins.back() + room);
+        afterHeading = strip.band->name.startsWith("header."_L1);
+    }
+    return begins;
+}
+
+void Report::paint(QPainter &painter, double from, double to) const
+{
+    painter.save();
+    painter.translate(0, -from);
+    auto strip = std::ranges::upper_bound(strips, from, {}, &Strip::bottom);
+    for (; strip != strips.end() && strip->top < to; ++strip) {
+        painter.save();
+        painter.translate(0, strip->top);
+        paintBand(painter, *strip->band, strip->row, strip->bottom - strip->top);
+        painter.restore();
+    }
+    painter.restore();
+}
+
+void Report::paintFixed(QPainter &painter, QStringView name, int row) const
+{
+    painter.save();
+    for (const Band &band : d.bands)
+        if (isFixed(band, name)) {
+            paintBand(painter, band, row, band.height * unitY);
+            painter.translate(0, band.height * unitY);
+        }
+    painter.restore();
+}
+
+void Report::paintBand(QPainter &painter, const Band &band, int row, double height) const
+{
+    if (const int color = store.at(row, band.color); color != transparent)
+        painter.fillRect(QRectF(0, 0, width(), height), toColor(color));
+    for (const Item &item : d.items)
+        if (item.band == band.name && store.at(row, item.visible))
+            paintItem(painter, item, row, height);
+}
+
+void Report::paintItem(QPainter &painter, const Item &item, int row, double bandHeight) const
+{
+    const QRectF box = place(item, row);
+    const QPen text = painter.pen();
+    const int color = store.at(row, item.color);
+    const QColor ink = color ? toColor(color) : text.color();
+
+    if (item.type == Item::Line) {
+        const Qt::PenStyle styles[] = {Qt::SolidLine, Qt::DashLine, Qt::DotLine};
+        painter.setPen(QPen(ink, item.thickness * scale, styles[item.pen]));
+        painter.drawLine(box.topLeft(), box.bottomRight());
+    } else if (item.type == Item::Report) {
+        const Report inner(store.nested(row, item), scale);
+        painter.save();
+        painter.translate(box.topLeft());
+        inner.paintHeader(painter);
+        painter.translate(0, inner.headerHeight());
+        inner.paint(painter, 0, inner.height());
+        painter.restore();
+    } else {
+        if (const int background = store.at(row, item.background); background != transparent)
+            painter.fillRect(box, toColor(background));
+        if (d.style == Definition::Grid || item.border != Item::NoBorder) {
+            painter.setPen(QPen(text.color(), scale / 2));
+            painter.drawRect(
+                d.style == Definition::Grid ? QRectF(box.left() - unitX / 2, 0, box.width() + unitX, bandHeight) : box);
+        }
+        painter.setPen(ink);
+        paintText(painter, item, row, box.adjusted(2 * scale, 0, -2 * scale, 0));
+    }
+    painter.setPen(text);
+}
+
+/** A text that is too wide for its box takes more lines or smaller letters. Numbers are never cut. */
+void Report::paintText(QPainter &painter, const Item &item, int row, const QRectF &box) const
+{
+    QString text = store.shown(row, item);
+    if (item.type == Item::Column && d.columns[size_t(item.column)].edit.style == Edit::CheckBox)
+        text = text == d.columns[size_t(item.column)].edit.values[0].first ? u"✓"_s : QString();
+    if (text.isEmpty())
+        return;
+    QFont font;
+    font.setFamilies({store.at(row, item.font.face), QApplication::font().family()});
+    font.setBold(store.at(row, item.font.bold));
+    font.setItalic(store.at(row, item.font.italic));
+    font.setPixelSize(std::max(1, qRound(store.at(row, item.font.size) * 96 / 72.0 * scale)));
+    painter.setFont(font);
+
+    int flags = int(store.at(row, item.align)) | Qt::AlignVCenter;
+    const double needed = painter.fontMetrics().horizontalAdvance(text);
+    if (box.height() >= 2 * painter.fontMetrics().height()) {
+        flags |= Qt::TextWordWrap;
+    } else if (needed > box.width()) {
+        font.setPixelSize(std::max(1, int(font.pixelSize() * std::max(0.75, box.width() / needed))));
+        painter.setFont(font);
+    }
+    const bool whole = item.valueType.kind == DataType::Number || flags & Qt::TextWordWrap;
+    painter.drawText(box, flags | (whole ? Qt::TextDontClip : 0),
+                     whole ? text : painter.fontMetrics().elidedText(text, Qt::ElideRight, int(box.width()) + 1));
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "datawindow/datastore.h"
+#include <QRectF>
+
+class QPainter;
+
+/** How many pixels a dataobject's unit is, across and down, where an inch has 96. */
+std::pair<double, double> pixelsOf(Definition::Units units);
+
+/**
+ * A report laid out for a screen or for paper: its bands one below the other, from the first row to the last.
+ * Header and footer stand apart, since every page has them. All lengths are pixels of the device.
+ */
+class Report
+{
+public:
+    struct Strip {
+        const Band *band;
+        int row;
+        double top, bottom;
+    };
+
+    Report(const DataStore &store, double scale); // 1 is a device with 96 pixels an inch
+
+    double width() const;
+    double height() const { return strips.empty() ? 0 : strips.back().bottom; }
+    double headerHeight() const { return fixedHeight(u"header"); }
+    double footerHeight() const { return fixedHeight(u"footer"); }
+
+    const Strip *stripAt(double y) const; // null: above or below all
+    const Strip *stripOf(int row) const;  // the row's detail band
+    const Item *itemAt(const Strip &strip, QPointF position) const;
+    QRectF place(const Item &item, int row) const; // in its band
+
+    void paint(QPainter &painter, double from, double to) const; // `from` comes to the painter's origin
+    void paintHeader(QPainter &painter, int row = 0) const { paintFixed(painter, u"header", row); }
+    void paintFooter(QPainter &painter, int row = 0) const { paintFixed(painter, u"footer", row); }
+
+    /** Where each page begins. A band is cut only if it is higher than the page. */
+    std::vector<double> pages(double room) const;
+
+private:
+    void add(const Band *band, int row);
+    double fixedHeight(QStringView name) const;
+    void paintFixed(QPainter &painter, QStringView name, int row) const;
+    void paintBand(QPainter &painter, const Band &band, int row, double height) const;
+    void paintItem(QPainter &painter, const Item &item, int row, double bandHeight) const;
+    void paintText(QPainter &painter, const Item &item, int row, const QRectF &box) const;
+
+    const DataStore &store;
+    const Definition &d;
+    double scale, unitX, unitY;
+    std::vector<Strip> strips;
+    std::vector<double> breaks; // where a group wants a new page
+};

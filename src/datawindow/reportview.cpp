@@ -1,0 +1,141 @@
+#include "datawindow/reportview.h"
+#include <QPainter>
+#include <QScrollBar>
+#include <cmath>
+
+ReportView::ReportView(DataStore &store) : store(store)
+{
+    setModel(&store);
+    setFrameShape(NoFrame);
+    setSelectionMode(SingleSelection);
+    setEditTriggers(NoEditTriggers);
+    setTabKeyNavigation(false);
+    verticalScrollBar()->setSingleStep(3 * fontMetrics().height());
+    horizontalScrollBar()->setSingleStep(fontMetrics().height());
+    connect(&store, &DataStore::modelReset, this, &ReportView::layOutAgain);
+    connect(&store, &DataStore::layoutChanged, this, &ReportView::layOutAgain);
+    connect(&store, &DataStore::dataChanged, this, &ReportView::layOutAgain);
+    connect(&store, &DataStore::rowsInserted, this, &ReportView::layOutAgain);
+    connect(&store, &DataStore::rowsRemoved, this, &ReportView::layOutAgain);
+}
+
+void ReportView::layOutAgain()
+{
+    current.reset();
+    scheduleDelayedItemsLayout(); // calls updateGeometries() once, however many rows change
+}
+
+/** Its text is as large as that of the lists beside it. */
+const Report &ReportView::report() const
+{
+    if (!current)
+        current.emplace(store, std::max(1.0, fontInfo().pixelSize() / 12.0));
+    return *current;
+}
+
+double ReportView::bodyHeight() const
+{
+    return std::max(0.0, viewport()->height() - report().headerHeight() - report().footerHeight());
+}
+
+void ReportView::updateGeometries()
+{
+    const auto fit = [](QScrollBar *bar, double all, double seen) {
+        bar->setPageStep(int(seen));
+        bar->setRange(0, std::max(0, int(std::ceil(all - seen))));
+    };
+    fit(verticalScrollBar(), report().height(), bodyHeight());
+    fit(horizontalScrollBar(), report().width(), viewport()->width());
+    QAbstractItemView::updateGeometries();
+    viewport()->update();
+}
+
+int ReportView::horizontalOffset() const { return horizontalScrollBar()->value(); }
+int ReportView::verticalOffset() const { return verticalScrollBar()->value(); }
+
+void ReportView::paintEvent(QPaintEvent *)
+{
+    executeDelayedItemsLayout();
+    QPainter painter(viewport());
+    painter.setPen(palette().color(QPalette::Text));
+    painter.translate(-horizontalOffset(), 0);
+    report().paintHeader(painter);
+
+    const double header = report().headerHeight(), top = verticalOffset();
+    painter.save();
+    painter.translate(0, header);
+    painter.setClipRect(QRectF(horizontalOffset(), 0, viewport()->width(), bodyHeight()));
+    report().paint(painter, top, top + bodyHeight());
+    if (const Report::Strip *strip = currentIndex().isValid() ? report().stripOf(currentIndex().row()) : nullptr) {
+        QColor tint = palette().color(QPalette::Highlight);
+        tint.setAlpha(60);
+        painter.fillRect(QRectF(0, strip->top - top, report().width(), strip->bottom - strip->top), tint);
+    }
+    painter.restore();
+
+    painter.translate(0, header + bodyHeight());
+    report().paintFooter(painter);
+}
+
+QRect ReportView::visualRect(const QModelIndex &index) const
+{
+    const Report::Strip *strip = index.isValid() ? report().stripOf(index.row()) : nullptr;
+    if (!strip)
+        return {};
+    const Item *field = store.definition().field(index.column());
+    const QRectF cell =
+        field ? report().place(*field, index.row()) : QRectF(0, 0, report().width(), strip->bottom - strip->top);
+    return cell.translated(-horizontalOffset(), report().headerHeight() + strip->top - verticalOffset()).toRect();
+}
+
+QModelIndex ReportView::indexAt(const QPoint &point) const
+{
+    const double y = point.y() - report().headerHeight();
+    const Report::Strip *strip = y < 0 || y > bodyHeight() ? nullptr : report().stripAt(y + verticalOffset());
+    if (!strip || strip->band->name != QLatin1String("detail"))
+        return {};
+    const Item *item =
+        report().itemAt(*strip, QPointF(point.x() + horizontalOffset(), y + verticalOffset() - strip->top));
+    return store.index(strip->row, item && item->column >= 0 ? item->column : 0);
+}
+
+void ReportView::scrollTo(const QModelIndex &index, ScrollHint)
+{
+    const Report::Strip *strip = index.isValid() ? report().stripOf(index.row()) : nullptr;
+    if (strip && strip->top < verticalOffset())
+        verticalScrollBar()->setValue(int(strip->top));
+    else if (strip && strip->bottom > verticalOffset() + bodyHeight())
+        verticalScrollBar()->setValue(int(std::ceil(strip->bottom - bodyHeight())));
+}
+
+QModelIndex ReportView::moveCursor(CursorAction action, Qt::KeyboardModifiers)
+{
+    const int last = store.rowCount() - 1, here = std::max(0, currentIndex().row());
+    const int page = std::max(1, int(bodyHeight() / std::max(1.0, report().height()) * last));
+    const auto row = [&] {
+        switch (action) {
+        case MoveUp:
+        case MovePrevious:
+            return here - 1;
+        case MoveDown:
+        case MoveNext:
+            return here + 1;
+        case MovePageUp:
+            return here - page;
+        case MovePageDown:
+            return here + page;
+        case MoveHome:
+            return 0;
+        case MoveEnd:
+            return last;
+        default:
+            return here;
+        }
+    };
+    return last < 0 ? QModelIndex() : store.index(std::clamp(row(), 0, last), std::max(0, currentIndex().column()));
+}
+
+void ReportView::setSelection(const QRect &rect, QItemSelectionModel::SelectionFlags how)
+{
+    selectionModel()->select(indexAt(rect.topLeft()), how | QItemSelectionModel::Rows);
+}

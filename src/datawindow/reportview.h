@@ -1,0 +1,33 @@
+#pragma once
+#include "datawindow/report.h"
+#include <QAbstractItemView>
+#include <optional>
+
+/** A report on the screen. Its rows can be pointed at and chosen like those of a list. */
+class ReportView : public QAbstractItemView
+{
+    Q_OBJECT
+public:
+    explicit ReportView(DataStore &store);
+    QRect visualRect(const QModelIndex &index) const override;
+    void scrollTo(const QModelIndex &index, ScrollHint = EnsureVisible) override;
+    QModelIndex indexAt(const QPoint &point) const override;
+
+protected:
+    void paintEvent(QPaintEvent *) override;
+    void updateGeometries() override;
+    QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers) override;
+    int horizontalOffset() const override;
+    int verticalOffset() const override;
+    bool isIndexHidden(const QModelIndex &) const override { return false; }
+    void setSelection(const QRect &rect, QItemSelectionModel::SelectionFlags how) override;
+    QRegion visualRegionForSelection(const QItemSelection &) const override { return viewport()->rect(); }
+
+private:
+    const Report &report() const;
+    double bodyHeight() const; // of the part that scrolls
+    void layOutAgain();
+
+    DataStore &store;
+    mutable std::optional<Report> current; // made when it is needed
+};

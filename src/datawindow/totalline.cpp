@@ -1,0 +1,40 @@
+#include "datawindow/totalline.h"
+#include "datawindow/listview.h"
+#include <QHeaderView>
+#include <QPainter>
+#include <QScrollBar>
+
+using namespace Qt::StringLiterals;
+
+TotalLine::TotalLine(DataStore &store, ListView &list) : store(store), list(list)
+{
+    setFixedHeight(list.verticalHeader()->defaultSectionSize());
+    const auto changed = [this] { update(); };
+    connect(&store, &DataStore::dataChanged, this, changed);
+    connect(&store, &DataStore::rowsInserted, this, changed);
+    connect(&store, &DataStore::rowsRemoved, this, changed);
+    connect(&store, &DataStore::modelReset, this, changed);
+    connect(&store, &DataStore::layoutChanged, this, changed);
+    connect(list.horizontalHeader(), &QHeaderView::sectionResized, this, changed);
+    connect(list.horizontalHeader(), &QHeaderView::sectionMoved, this, changed);
+    connect(list.horizontalScrollBar(), &QScrollBar::valueChanged, this, changed);
+}
+
+void TotalLine::paintEvent(QPaintEvent *)
+{
+    QPainter painter(this);
+    painter.fillRect(rect(), palette().color(QPalette::AlternateBase));
+    painter.setPen(palette().color(QPalette::Mid));
+    painter.drawLine(rect().topLeft(), rect().topRight());
+    painter.setPen(palette().color(QPalette::Text));
+    QFont bold = font();
+    bold.setBold(true);
+    painter.setFont(bold);
+    for (const Item &item : store.definition().items) {
+        if (item.band != "summary"_L1 || item.column < 0 || list.isColumnHidden(item.column))
+            continue;
+        const QRect cell(list.columnViewportPosition(item.column), 0, list.columnWidth(item.column), height());
+        painter.drawText(cell.adjusted(4, 0, -4, 0), // a total wider than its column is seen whole
+                         int(store.at(0, item.align)) | Qt::AlignVCenter | Qt::TextDontClip, store.shown(0, item));
+    }
+}
