@@ -1,0 +1,44 @@
+#include "system/w_printchoose.h"
+#include "temp/popup_opener.h"
+#include <QCheckBox>
+#include <QDialogButtonBox>
+#include <QGroupBox>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+w_printchoose::w_printchoose() : Window(u"w_printchoose"_s), cbx_1(add<QCheckBox>("cbx_1", u"A4 纸单据(&A)"_s))
+{
+    setWindowTitle(u"打印单据"_s);
+    auto *cb_1 = add<QPushButton>("cb_1", u"确定(&O)"_s);
+    auto *cb_2 = add<QPushButton>("cb_2", u"取消(&C)"_s);
+    auto *gb_1 = add<QGroupBox>("gb_1", u"打印格式"_s);
+    cbx_1->setChecked(true);
+    cb_1->setFocus();
+
+    (new QVBoxLayout(gb_1))->addWidget(cbx_1);
+    auto *buttons = new QDialogButtonBox;
+    buttons->addButton(cb_1, QDialogButtonBox::AcceptRole);
+    buttons->addButton(cb_2, QDialogButtonBox::RejectRole);
+    auto *layout = new QVBoxLayout(this);
+    layout->addWidget(gb_1);
+    layout->addWidget(buttons);
+
+    connect(cb_1, &QPushButton::clicked, this, &w_printchoose::print);
+    connect(cb_2, &QPushButton::clicked, this, &QWidget::close);
+}
+
+bool w_printchoose::opening(const QString &opener)
+{
+    opener_name = opener.section(u'.', 0, 0); // "w_report_in_ex.dw_4" names a list of that window
+    return true;
+}
+
+void w_printchoose::print()
+{
+    PopupOpener *opener = popupOpener(opener_name);
+    if (opener && cbx_1->isChecked())
+        opener->printa4();
+    close();
+}

@@ -1,0 +1,91 @@
+#include "temp/picklist.h"
+#include "datawindow/datawindow.h"
+#include "finance/operator.h"
+#include "finance/window_parm.h"
+#include "runtime/hintline.h"
+#include "runtime/messages.h"
+#include "temp/popup_opener.h"
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+PickList::PickList(const PickListKind &kind)
+    : Window(QLatin1StringView(kind.window)), kind(kind), dw_1(add<DataWindow>("dw_1")), sle_1(add<QLineEdit>("sle_1"))
+{
+    setWindowTitle(kind.title);
+    dw_1->setDataObject(u'd' + objectName());
+    dw_1->setReadOnly(true);
+    if (dw_1->store().definition().column(u"spjj") >= 0)
+        dw_1->setColumnVisible(u"spjj"_s, !costPricesHidden());
+    sle_1->setPlaceholderText(u"输入关键字，缩小范围"_s);
+    sle_1->setVisible(kind.search != PickListKind::None);
+    auto *st_1 = add<HintLine>("st_1");
+    st_1->say(u"提示：用上下键移动，按回车键或双击选定，按 Esc 键返回。"_s);
+    st_1->blink();
+
+    auto *layout = new QVBoxLayout(this);
+    layout->addWidget(sle_1);
+    layout->addWidget(dw_1);
+    layout->addWidget(st_1);
+    // With a search field the focus stays there, so that typing, also with an input method, narrows the list at once.
+    (kind.search != PickListKind::None ? static_cast<QWidget *>(sle_1) : dw_1)->setFocus();
+
+    connect(sle_1, &QLineEdit::textEdited, this, &PickList::narrow);
+    connect(dw_1, &DataWindow::doubleClicked, this, &PickList::choose);
+    connect(dw_1, &DataWindow::enterPressed, this, &PickList::choose);
+}
+
+bool PickList::opening(const QString &opener)
+{
+    caller_name = opener;
+    keyword = window_parm.keyword;
+    narrow({});
+    if (dw_1->store().rowCount() == 0 && !kind.nothingFound.isEmpty()) {
+        inform({}, kind.nothingFound);
+        return false;
+    }
+    return true;
+}
+
+void PickList::narrow(const QString &typed)
+{
+    const QString before = kind.search == PickListKind::Anywhere ? u"%"_s : QString();
+    dw_1->store().retrieve({typed.isEmpty() ? keyword : before + typed + u'%'});
+}
+
+void PickList::choose(int row)
+{
+    if (row < 0)
+        return;
+    PopupOpener nobody;
+    PopupOpener *opener = popupOpener(caller_name);
+    if (kind.handOver(opener ? *opener : nobody, dw_1->store(), row))
+        close();
+}
+
+/** What the search field has no use for: the keys that move in the list, and Enter. */
+void PickList::keyPressEvent(QKeyEvent *event)
+{
+    switch (event->key()) {
+    case Qt::Key_Up:
+        return moveBy(-1);
+    case Qt::Key_Down:
+        return moveBy(1);
+    case Qt::Key_PageUp:
+        return moveBy(-10);
+    case Qt::Key_PageDown:
+        return moveBy(10);
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        return choose(dw_1->currentRow());
+    default:
+        Window::keyPressEvent(event);
+    }
+}
+
+void PickList::moveBy(int rows)
+{
+    dw_1->setCurrent(qMax(0, qMin(dw_1->currentRow() + rows, dw_1->store().rowCount() - 1)));
+}

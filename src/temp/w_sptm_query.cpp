@@ -1,0 +1,62 @@
+#include "temp/w_sptm_query.h"
+#include "runtime/fields.h"
+#include "runtime/messages.h"
+#include "runtime/sqlca.h"
+#include "temp/popup_opener.h"
+#include <QLineEdit>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+w_sptm_query::w_sptm_query() : Window(u"w_sptm_query"_s), sle_1(add<QLineEdit>("sle_1"))
+{
+    setWindowTitle(u"条形码录入"_s);
+    sle_1->setPlaceholderText(u"扫描或输入条形码，按回车键确认"_s);
+    sle_1->setMinimumWidth(320);
+    sle_1->setFocus();
+    auto *cb_1 = add<QPushButton>("cb_1", u"关闭(&C)"_s);
+    cb_1->setFocusPolicy(Qt::TabFocus); // a click closes without taking the half-typed barcode for a complete one
+
+    auto *layout = new QVBoxLayout(this);
+    layout->addWidget(sle_1);
+    layout->addWidget(cb_1, 0, Qt::AlignRight);
+
+    connect(new FieldEvents(sle_1), &FieldEvents::modified, this, &w_sptm_query::scan);
+    connect(cb_1, &QPushButton::clicked, this, &QWidget::close);
+}
+
+bool w_sptm_query::opening(const QString &opener)
+{
+    caller_name = opener;
+    return true;
+}
+
+static std::optional<ChosenProduct> productOf(const QString &sptm)
+{
+    const auto found = SQLCA.selectOne<QString, QString, QString, QString, QString, std::optional<Decimal>,
+                                       std::optional<Decimal>>(
+        u"SELECT spmc, spbh, ggxh, spdw, spys, spjj, (SELECT spsj1 FROM commod WHERE commod.spmc = commod_sptm.spmc) "
+        "FROM commod_sptm WHERE sptm = ?"_s,
+        sptm);
+    if (!found)
+        return std::nullopt;
+    const auto &[spmc, spbh, ggxh, spdw, spys, spjj, spsj1] = *found;
+    return ChosenProduct{spmc, spbh, sptm, ggxh, spdw, spys, spjj, spsj1};
+}
+
+void w_sptm_query::scan()
+{
+    PopupOpener *opener = popupOpener(caller_name);
+    if (sle_1->text().isEmpty() || !opener)
+        return;
+    const std::optional<ChosenProduct> product = productOf(sle_1->text());
+    if (!opener->takeScannedProduct(product.value_or(ChosenProduct())))
+        return;
+    if (product)
+        sle_1->clear();
+    else
+        inform({}, u"没有找到符合条形码的商品信息！"_s);
+    sle_1->setFocus();
+    sle_1->selectAll(); // the next barcode replaces an unknown one
+}
