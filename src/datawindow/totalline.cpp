@@ -3,6 +3,7 @@
 #include <QHeaderView>
 #include <QPainter>
 #include <QScrollBar>
+#include <QStyle>
 
 using namespace Qt::StringLiterals;
 
@@ -30,11 +31,12 @@ void TotalLine::paintEvent(QPaintEvent *)
     QFont bold = font();
     bold.setBold(true);
     painter.setFont(bold);
+    const int margin = style()->pixelMetric(QStyle::PM_FocusFrameHMargin) + 1; // as in the cells above
     for (const Item &item : store.definition().items) {
         if (item.band != "summary"_L1 || item.column < 0 || list.isColumnHidden(item.column))
             continue;
         const QRect cell(list.columnViewportPosition(item.column), 0, list.columnWidth(item.column), height());
-        painter.drawText(cell.adjusted(4, 0, -4, 0), // a total wider than its column is seen whole
+        painter.drawText(cell.adjusted(margin, 0, -margin, 0), // a total wider than its column is seen whole
                          int(store.at(0, item.align)) | Qt::AlignVCenter | Qt::TextDontClip, store.shown(0, item));
     }
 }

@@ -44,6 +44,8 @@ public:
         case PM_LayoutHorizontalSpacing:
         case PM_LayoutVerticalSpacing:
             return 8;
+        case PM_FocusFrameHMargin: // beside the text of a list's cell
+            return 5;
         case PM_ToolBarIconSize:
             return 22;
         case PM_SmallIconSize:

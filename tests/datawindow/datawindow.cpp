@@ -80,6 +80,9 @@ TEST_F(ListTest, EachKindOfCellTakesWhatBelongsThere)
         {"spmc", u"O'Neil \"100%\"", u"O'Neil \"100%\""},
         {"xssl", u"12.50", u"12.5"},
         {"xssl", u"abc", u"12.5"},
+        {"xssl", u"-", u"12.5"},
+        {"xssl", u"１，２００。", u"12.5"},
+        {"xssl", u"１，２００", u"1200"},
         {"xssl", u"", u""},
         {"spdw", u"盒", u"盒"},
         {"spdw", u"袋", u"袋"},
@@ -102,4 +105,71 @@ TEST_F(ListTest, EachKindOfCellTakesWhatBelongsThere)
     clickCell(&list, 0, u"zt"_s);
     EXPECT_EQ(list.store().text(0, u"zt"_s), u"N");
     EXPECT_TRUE(heard.contains(u"changed 0 zt"_s));
+}
+
+TEST_F(ListTest, EnterPassesTheColumnsInTheirOrderAndStopsAtTheEnd)
+{
+    list.disconnect(); // a window that has nothing else in mind
+    list.setColumnVisible(u"rq"_s, false);
+    list.setCurrent(1, u"spmc"_s);
+    QStringList passed;
+    for (int i = 0; i < 8; ++i) {
+        pressKey(i % 2 ? Qt::Key_Return : Qt::Key_Tab);
+        passed << list.currentColumn() + QString::number(list.currentRow());
+    }
+    EXPECT_EQ(passed.join(u' '), u"xssl1 spdw1 zt1 spmc2 xssl2 spdw2 zt2 zt2");
+    EXPECT_EQ(list.store().rowCount(), 3);
+
+    QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, {}, {}, true);
+    list.setCurrent(1, u"spmc"_s);
+    QCoreApplication::sendEvent(QApplication::focusWidget(), &held);
+    EXPECT_EQ(list.currentColumn(), u"spmc");
+}
+
+TEST_F(ListTest, WhoeverHearsOfAnEditMayDeleteItsRow)
+{
+    QObject::connect(&list, &DataWindow::itemChanged, [&](int row) { list.store().deleteRow(row); });
+    const std::function<void()> ways[] = {
+        [&] { pressKey(Qt::Key_Return); },
+        [&] { pressKey(Qt::Key_Down); },
+        [&] { clickCell(&list, list.store().rowCount() - 1, u"xssl"_s); },
+        [&] { list.setCurrent(0, u"xssl"_s); },
+    };
+    for (const auto &leave : ways) {
+        while (list.store().rowCount() < 3)
+            list.store().insertRow();
+        list.setCurrent(2, u"spmc"_s);
+        typeText(u"梨"_s);
+        leave();
+        EXPECT_EQ(list.store().rowCount(), 2);
+        EXPECT_GE(list.currentRow(), 0);
+    }
+}
+
+TEST_F(ListTest, ADoubleClickMayOpenAPopupOrShowAnotherList)
+{
+    QObject::connect(&list, &DataWindow::doubleClicked, [&] {
+        QDialog popup;
+        QTimer::singleShot(0, &popup, &QDialog::close);
+        popup.exec();
+        list.setDefinition(Definition::parse(R"(columns = [{ name = "bh", type = "char", width = 90 }])", u"bh"_s));
+        list.store().insertRow();
+    });
+    doubleClickCell(&list, 2, u"xssl"_s);
+    EXPECT_EQ(takeHeard(), QStringList({u"clicked 2 xssl"_s, u"doubleClicked 2 xssl"_s}));
+    clickCell(&list, 0, u"bh"_s);
+    EXPECT_EQ(takeHeard(), QStringList(u"clicked 0 bh"_s));
+}
+
+TEST_F(ListTest, TheWheelScrollsAndChangesNothing)
+{
+    list.store().setItem(0, u"spdw"_s, u"box");
+    list.setCurrent(0, u"spdw"_s);
+    pressKey(Qt::Key_F2);
+    QWidget *editor = QApplication::focusWidget();
+    QWheelEvent wheel(editor->rect().center(), editor->mapToGlobal(editor->rect().center()), {}, {0, -120}, {}, {},
+                      Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(editor, &wheel);
+    list.acceptText();
+    EXPECT_EQ(list.store().text(0, u"spdw"_s), u"box");
 }

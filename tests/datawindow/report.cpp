@@ -1,0 +1,93 @@
+#include "datawindow/report.h"
+#include "support/fixture.h"
+#include "support/lists.h"
+#include <QPrinter>
+
+/** Documents by customer, three to each, 10 high, with a heading of 20 and a total of 10. */
+static Definition statement(bool newPage)
+{
+    const QByteArray text = R"toml(
+        style   = "form"
+        heights = { header = 30, "header.1" = 20, detail = 10, "trailer.1" = 10, summary = 10 }
+        columns = [{ name = "khmc", type = "char(60)" }, { name = "je", type = "decimal(2)" }]
+        groups  = [{ by = ["khmc"], newpage = %1 }]
+        objects = [
+          { in = "header",    text = "对账单",                  at = [0, 0],   size = [200, 28] },
+          { in = "header.1",  column = "khmc",                  at = [0, 0],   size = [200, 18] },
+          { in = "detail",    name = "amount", column = "je",   at = [100, 0], size = [100, 9] },
+          { in = "trailer.1", expr = "sum(je for group 1)",     at = [100, 0], size = [100, 9] },
+          { in = "summary",   expr = "sum(je for all)",         at = [100, 0], size = [100, 9] },
+        ])toml";
+    return Definition::parse(QString::fromUtf8(text).arg(newPage ? u"true"_s : u"false"_s).toUtf8(), u"statement"_s);
+}
+
+static void fill(DataStore &store, int rows)
+{
+    for (int row = 0; row < rows; ++row) {
+        store.insertRow();
+        store.setItem(row, u"khmc"_s, u"客户%1"_s.arg(row / 3));
+        store.setItem(row, u"je"_s, Decimal(row));
+    }
+}
+
+TEST(ReportTest, BreaksPagesBetweenBandsAndKeepsAHeadingWithItsFirstRow)
+{
+    struct {
+        bool newPage;
+        int rows;
+        double room;
+        std::vector<double> pages;
+    } const cases[] = {
+        {false, 0, 100, {0}},                    // one page, though it has nothing but headings
+        {false, 6, 130, {0}},                    // just fits
+        {false, 6, 129, {0, 120}},               // the total moves
+        {false, 6, 85, {0, 60}},                 // the second heading would fit, its first row wouldn't
+        {true, 6, 200, {0, 60}},                 // each customer begins a page
+        {false, 3, 15, {0, 15, 30, 40, 50, 60}}, // a heading higher than the page is cut
+    };
+    for (const auto &[newPage, rows, room, pages] : cases) {
+        DataStore store;
+        store.setDefinition(statement(newPage));
+        fill(store, rows);
+        EXPECT_EQ(Report(store, 1).pages(room), pages) << rows << " rows on pages of " << room;
+    }
+}
+
+TEST(ReportTest, RowsAreChosenAsInAList)
+{
+    DataWindow window;
+    window.setDefinition(statement(false));
+    fill(window.store(), 3000);
+    window.resize(400, 300);
+    window.show();
+    EXPECT_EQ(window.currentRow(), 0);
+    std::vector<int> clicked;
+    QObject::connect(&window, &DataWindow::clicked, [&](int row, const QString &column) {
+        EXPECT_EQ(window.currentRow(), row);
+        EXPECT_EQ(column, u"je");
+        clicked.push_back(row);
+    });
+    for (int row : {5, 2999, 1500})
+        clickCell(&window, row, u"je"_s);
+    EXPECT_EQ(clicked, std::vector({5, 2999, 1500}));
+}
+
+struct PrintTest : ProgramTest {
+};
+
+TEST_F(PrintTest, FillsAFileOrSaysWhyNot)
+{
+    DataWindow window;
+    window.setDefinition(statement(true));
+    fill(window.store(), 9);
+    for (const QString &name : {folder + u"/statement.pdf"_s, folder + u"/missing/statement.pdf"_s}) {
+        QPrinter printer;
+        printer.setOutputFormat(QPrinter::PdfFormat);
+        printer.setOutputFileName(name);
+        window.print(printer);
+    }
+    EXPECT_EQ(takeTexts(), QStringList(u"无法打印,请检查打印机是否已连接并打开!"_s));
+    QFile file(folder + u"/statement.pdf"_s);
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    EXPECT_EQ(file.readAll().count("/Type /Page\n"), 3);
+}
