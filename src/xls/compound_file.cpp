@@ -1,0 +1,76 @@
+#include "xls/compound_file.h"
+#include "xls/n_xls_subroutines.h"
+
+/*
+ * The file consists of sectors of 512 bytes. The first one is the header. A table of sectors (FAT) says for each sector
+ * which one follows it in its stream; the header knows where the first 109 sectors of that table are, and a second
+ * table (DIFAT) where the others are. Here they stand in this order: header, DIFAT, FAT, directory, stream.
+ */
+namespace
+{
+constexpr quint32 sectorSize = 512, sectorsPerFat = 128, fatsInHeader = 109, fatsPerDifat = 127;
+constexpr quint32 isFree = 0xFFFFFFFF, isLast = 0xFFFFFFFE, isFat = 0xFFFFFFFD, isDifat = 0xFFFFFFFC;
+constexpr quint32 shortest = 4096; // shorter streams would have to be stored in another way
+
+constexpr quint32 sectorsFor(quint32 count, quint32 perSector) { return (count + perSector - 1) / perSector; }
+
+std::string directoryEntry(const QString &name, int type, quint32 child, quint32 firstSector, quint32 size)
+{
+    std::string entry = packed(name);
+    entry.resize(64);
+    of_pack(entry, name.isEmpty() ? 0 : name.size() * 2 + 2);
+    entry += packed(byte(type), byte(1), isFree, isFree, child) + std::string(36, '\0');
+    return entry + packed(firstSector, size, quint32(0));
+}
+} // namespace
+
+bool writeCompoundFile(QIODevice &file, const QString &streamName, const std::vector<const std::string *> &parts)
+{
+    quint32 size = 0;
+    for (const std::string *part : parts)
+        size += quint32(part->size());
+    const quint32 streamSectors = sectorsFor(std::max(size, shortest), sectorSize);
+
+    quint32 fats = 1, difats = 0;
+    while (fats * sectorsPerFat < difats + fats + 1 + streamSectors) {
+        ++fats;
+        difats = fats > fatsInHeader ? sectorsFor(fats - fatsInHeader, fatsPerDifat) : 0;
+    }
+    const quint32 directory = difats + fats, stream = directory + 1;
+
+    std::string tables = packed(quint32(0xE011CFD0), quint32(0xE11AB1A1)) + std::string(16, '\0') +
+                         packed(0x3E, 3, 0xFFFE, 9, 6) + std::string(10, '\0') +
+                         packed(fats, directory, quint32(0), shortest, isLast, quint32(0), difats ? 0 : isLast, difats);
+    const auto addFatSectors = [&](quint32 first, quint32 count) {
+        for (quint32 fat = first; fat < first + count; ++fat)
+            of_pack(tables, fat < fats ? difats + fat : isFree);
+    };
+    addFatSectors(0, fatsInHeader);
+    for (quint32 difat = 0; difat < difats; ++difat) {
+        addFatSectors(fatsInHeader + difat * fatsPerDifat, fatsPerDifat);
+        of_pack(tables, difat + 1 < difats ? difat + 1 : isLast);
+    }
+
+    const auto add = [&tables](quint32 count, quint32 entry) {
+        while (count-- > 0)
+            of_pack(tables, entry);
+    };
+    add(difats, isDifat);
+    add(fats, isFat);
+    add(1, isLast); // the directory
+    for (quint32 sector = stream + 1; sector < stream + streamSectors; ++sector)
+        of_pack(tables, sector);
+    add(1, isLast);
+    add(fats * sectorsPerFat - stream - streamSectors, isFree);
+
+    tables += directoryEntry(QStringLiteral("Root Entry"), 5, 1, isLast, 0);
+    tables += directoryEntry(streamName, 2, isFree, stream, std::max(size, shortest));
+    tables += directoryEntry({}, 0, isFree, 0, 0) + directoryEntry({}, 0, isFree, 0, 0);
+
+    const std::string padding(streamSectors * sectorSize - size, '\0');
+    const auto write = [&file](const std::string &bytes) {
+        return file.write(bytes.data(), qint64(bytes.size())) == qint64(bytes.size()); // a full disk may take a part
+    };
+    return write(tables) && std::ranges::all_of(parts, [&](const std::string *part) { return write(*part); }) &&
+           write(padding);
+}

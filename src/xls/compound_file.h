@@ -1,0 +1,7 @@
+#pragma once
+#include <QIODevice>
+#include <string>
+#include <vector>
+
+/** Writes a compound file that holds one stream, given in parts. False: not all of it could be written. */
+bool writeCompoundFile(QIODevice &file, const QString &streamName, const std::vector<const std::string *> &parts);

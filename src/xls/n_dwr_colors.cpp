@@ -1,0 +1,51 @@
+#include "xls/n_dwr_colors.h"
+#include "xls/n_xls_workbook.h"
+
+namespace
+{
+constexpr int transparent = 0x20000000, buttonFace = 0x4000000, workspace = 0x10000000, firstScreenColor = 0x8000000;
+
+// Scroll bar, desktop, captions, menu, window, frame, …: a report on paper does not follow the theme of the screen.
+constexpr int screenColors[] = {
+    0xC8D0D4, 0xA56E3A, 0x6A240A, 0x808080, 0xC8D0D4, 0xFFFFFF, 0x000000, 0x000000, 0x000000,
+    0xFFFFFF, 0xC8D0D4, 0xC8D0D4, 0x808080, 0x6A240A, 0xFFFFFF, 0xC8D0D4, 0x808080, 0x808080,
+    0x000000, 0xC8D0D4, 0xFFFFFF, 0x404040, 0xC8D0D4, 0x000000, 0xE1FFFF,
+};
+} // namespace
+
+int n_dwr_colors::of_to_rgb(int color)
+{
+    if (color <= 0xFFFFFF || color == transparent)
+        return color;
+    const int part = color == buttonFace ? 15 : color == workspace ? 12 : color - firstScreenColor;
+    return part >= 0 && part < int(std::size(screenColors)) ? screenColors[part] : 0;
+}
+
+/** How far apart two colours are. */
+static int distance(int a, int b)
+{
+    int sum = 0;
+    for (int shift : {0, 8, 16}) {
+        const int difference = (a >> shift & 255) - (b >> shift & 255);
+        sum += difference * difference;
+    }
+    return sum;
+}
+
+int n_dwr_colors::of_get_color_index(int rgb)
+{
+    if (rgb == transparent)
+        return n_xls_format::systemBackground;
+    // Black, white, red, green and blue stay where they are. Other colours replace the rest of the palette, from its
+    // end; when that is used up, the most similar one has to do.
+    constexpr int first = 8, last = 63, fixed = 5;
+    const auto &palette = workbook.colors();
+    if (const auto end = palette.begin() + fixed, entry = std::find(palette.begin(), end, rgb); entry != end)
+        return first + int(entry - palette.begin());
+    if (customColors.contains(rgb))
+        return last - customColors.add(rgb);
+    if (customColors.size() <= last - first - fixed)
+        return workbook.of_set_custom_color(last - customColors.add(rgb), rgb & 255, rgb >> 8 & 255, rgb >> 16 & 255);
+    const auto similar = std::ranges::min_element(palette, {}, [rgb](int color) { return distance(color, rgb); });
+    return first + int(similar - palette.begin());
+}

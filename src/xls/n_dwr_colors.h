@@ -1,0 +1,19 @@
+#pragma once
+#include "xls/numbered.h"
+
+class n_xls_workbook;
+
+/** Finds the colours of a report in the palette of a workbook. A colour is red + 256 green + 65536 blue. */
+class n_dwr_colors
+{
+public:
+    explicit n_dwr_colors(n_xls_workbook &workbook) : workbook(workbook) {}
+
+    /** Colours that are named after parts of the screen become those of a light desktop. */
+    static int of_to_rgb(int color);
+    int of_get_color_index(int rgb);
+
+private:
+    n_xls_workbook &workbook;
+    Numbered<int> customColors;
+};

@@ -1,0 +1,86 @@
+#include "xls/n_xls_formats.h"
+#include <QHash>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+// The file begins with formats that cells don't refer to, and readers skip the font with the number 4.
+constexpr int firstXf = 15, firstFont = 6, firstNumFormat = 164;
+// What readers can hold
+constexpr int mostXfs = 4000, mostFonts = 500, mostNumFormats = 200, longestNumFormat = 255;
+} // namespace
+
+n_xls_formats::n_xls_formats()
+{
+    of_register_format(keep({}));
+    n_xls_format hyperlink;
+    hyperlink.of_set_font_color(u"blue"_s);
+    hyperlink.of_set_font_underline(1);
+    of_register_format(keep(hyperlink));
+}
+
+int n_xls_formats::keep(const n_xls_format &format)
+{
+    const int kept = formats.add(format);
+    xf_indexes.resize(size_t(formats.size()));
+    return kept;
+}
+
+int n_xls_formats::of_register_format(int kept)
+{
+    int &index = xf_indexes[size_t(kept)];
+    if (index == 0 && xfs.size() == mostXfs)
+        index = firstXf;
+    if (index == 0) {
+        n_xls_format format = formats[kept];
+        format.num_format_index = numFormatIndex(format);
+        xfs.push_back(format.of_get_xf(fontIndex(format)));
+        index = firstXf + int(xfs.size()) - 1;
+    }
+    return index;
+}
+
+int n_xls_formats::fontIndex(const n_xls_format &format)
+{
+    const std::string font = format.of_get_font();
+    return firstFont + (fonts.size() < mostFonts || fonts.contains(font) ? fonts.add(font) : 0);
+}
+
+int n_xls_formats::numFormatIndex(const n_xls_format &format)
+{
+    static const QHash<QString, int> known = {{u"0"_s, 1},  {u"0.00"_s, 2},   {u"#,##0"_s, 3}, {u"#,##0.00"_s, 4},
+                                              {u"0%"_s, 9}, {u"0.00%"_s, 10}, {u"@"_s, 49}};
+    const QString &mask = format.num_format;
+    const bool isGeneral =
+        mask.trimmed().isEmpty() || mask == u"?" || mask == u"!" || mask.compare(u"general", Qt::CaseInsensitive) == 0;
+    if (format.num_format_index != 0 || isGeneral || mask.size() > longestNumFormat)
+        return format.num_format_index;
+    if (const auto index = known.find(mask); index != known.end())
+        return *index;
+    return num_formats.size() < mostNumFormats || num_formats.contains(mask) ? firstNumFormat + num_formats.add(mask)
+                                                                             : 0;
+}
+
+void n_xls_formats::of_write_fonts(n_xls_data &globals) const
+{
+    for (int copy = 0; copy < 5; ++copy)
+        globals.of_append(Record::Font, fonts[0]);
+    for (int font = 0; font < fonts.size(); ++font)
+        globals.of_append(Record::Font, fonts[font]);
+}
+
+void n_xls_formats::of_write_formats(n_xls_data &globals) const
+{
+    for (int i = 0; i < num_formats.size(); ++i)
+        globals.of_append(Record::Format, firstNumFormat + i, num_formats[i].size(), byte(1), num_formats[i]);
+}
+
+void n_xls_formats::of_write_xfs(n_xls_data &globals) const
+{
+    const std::string style = formats[0].of_get_xf(0, true);
+    for (int i = 0; i < firstXf; ++i)
+        globals.of_append(Record::Xf, style);
+    for (const std::string &xf : xfs)
+        globals.of_append(Record::Xf, xf);
+}

@@ -1,0 +1,221 @@
+#include "xls/n_xls_worksheet.h"
+#include "runtime/gbk.h"
+#include "runtime/messages.h"
+#include "xls/n_xls_workbook.h"
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+static bool refuse(const QString &text)
+{
+    inform(u"Error"_s, text, QMessageBox::Critical);
+    return false;
+}
+
+static constexpr auto tooManyRows = "报表的行数不能大于65536行,生成文件失败!";
+static constexpr auto tooManyColumns = "报表的列数不能大于256列,生成文件失败!";
+
+n_xls_worksheet::n_xls_worksheet(n_xls_workbook &workbook, const QString &name, int index)
+    : workbook(workbook), sheet_name(name), sheet_index(index)
+{
+}
+
+n_xls_cell n_xls_worksheet::of_get_cell(int row, int column)
+{
+    if (row < 1 || column < 1)
+        throw std::out_of_range("cells are counted from 1");
+    if (row > max_rows)
+        throw SheetFull(tooManyRows);
+    if (column > max_cols)
+        throw SheetFull(tooManyColumns);
+    if (rows.size() < size_t(row))
+        rows.resize(size_t(row));
+    auto &cells = rows[size_t(row - 1)];
+    if (cells.size() < size_t(column)) {
+        widest = std::max(widest, size_t(column));
+        cells.reserve(widest); // as most rows are equally long
+        cells.resize(size_t(column));
+    }
+    if (auto &cell = cells[size_t(column - 1)]; cell.kind == n_xls_cell::Removed)
+        cell.kind = n_xls_cell::Blank;
+    return {*this, row, column};
+}
+
+std::optional<n_xls_cell> n_xls_worksheet::of_find_cell(int row, int column)
+{
+    if (row < 1 || column < 1 || size_t(row) > rows.size())
+        return {};
+    const auto &cells = rows[size_t(row - 1)];
+    if (size_t(column) > cells.size() || cells[size_t(column - 1)].kind == n_xls_cell::Removed)
+        return {};
+    return n_xls_cell(*this, row, column);
+}
+
+void n_xls_worksheet::of_remove_cell(int row, int column)
+{
+    if (const auto cell = of_find_cell(row, column))
+        cell->content().kind = n_xls_cell::Removed;
+}
+
+void n_xls_worksheet::of_merge_cells(int firstRow, int firstColumn, int lastRow, int lastColumn)
+{
+    merge_store.push_back({firstRow, firstColumn, lastRow, lastColumn});
+}
+
+std::optional<int> n_xls_worksheet::kept(const n_xls_format *format)
+{
+    return format ? std::optional(workbook.formats.keep(*format)) : std::nullopt;
+}
+
+/** What was given replaces what is known. */
+static void learn(n_xls_settings &known, const n_xls_settings &given)
+{
+    known.size = given.size ? given.size : known.size;
+    known.format = given.format ? given.format : known.format;
+    known.hidden = given.hidden ? given.hidden : known.hidden;
+}
+
+void n_xls_worksheet::setColumn(int first, int last, const n_xls_settings &settings)
+{
+    colinfo.push_back({first, last, settings});
+    for (int column = first; column <= last; ++column)
+        learn(column_settings[column], settings);
+}
+
+void n_xls_worksheet::of_set_column(int first, int last, std::optional<double> characters, const n_xls_format *format,
+                                    std::optional<bool> hidden)
+{
+    setColumn(first, last, {characters, kept(format), hidden});
+}
+
+void n_xls_worksheet::of_set_column_width(int column, double characters)
+{
+    const n_xls_settings &known = column_settings[column];
+    setColumn(column, column, {characters, known.format, known.hidden});
+}
+
+/** A width that is only passed on counts in whole characters. */
+static std::optional<double> wholeWidth(const n_xls_settings &known)
+{
+    return known.size ? std::optional(std::trunc(*known.size)) : std::nullopt;
+}
+
+void n_xls_worksheet::of_set_column_format(int column, const n_xls_format &format)
+{
+    const n_xls_settings &known = column_settings[column];
+    setColumn(column, column, {wholeWidth(known), kept(&format), known.hidden});
+}
+
+void n_xls_worksheet::of_set_column_hidden(int column, bool hidden)
+{
+    const n_xls_settings &known = column_settings[column];
+    setColumn(column, column, {wholeWidth(known), known.format, hidden});
+}
+
+void n_xls_worksheet::of_set_row(int row, std::optional<double> points, const n_xls_format *format,
+                                 std::optional<bool> hidden)
+{
+    constexpr int usual = 255, highest = 8190;
+    if (row >= max_rows)
+        throw SheetFull(tooManyRows);
+    n_xls_settings &known = row_settings[row];
+    learn(known, {points, kept(format), hidden});
+    const int height = points ? of_height_to_twips(*points) : known.size ? int(*known.size * 20) : usual;
+    const int options = 0x0140 + known.format.has_value() * 0x80 + known.hidden.value_or(false) * 0x20;
+    body_buffer.of_append(Record::Row, row, 0, 0, std::clamp(height, 0, highest), 0, 0, options,
+                          workbook.formats.of_register_format(known.format.value_or(0)));
+}
+
+int n_xls_worksheet::of_height_to_twips(double points) { return int(std::lround(points * 4)) * 5; }
+
+int n_xls_worksheet::of_width_to_units(double characters)
+{
+    return int(characters >= 1 ? (characters + 0.72) * 256 : characters * 256 * 1.8);
+}
+
+void n_xls_worksheet::of_activate()
+{
+    of_select();
+    workbook.active_sheet = sheet_index;
+}
+
+void n_xls_worksheet::of_set_first_sheet() { workbook.first_sheet = sheet_index; }
+
+void n_xls_worksheet::of_freeze_panes(int rows, int columns, std::optional<int> topRow, std::optional<int> leftColumn)
+{
+    panes = {double(rows), double(columns), topRow, leftColumn};
+    frozen = true;
+}
+
+void n_xls_worksheet::of_split_panes(double rows, double columns, std::optional<int> topRow,
+                                     std::optional<int> leftColumn)
+{
+    panes = {rows, columns, topRow, leftColumn};
+    frozen = false;
+}
+
+void n_xls_worksheet::of_set_selection(int firstRow, int firstColumn, int lastRow, int lastColumn)
+{
+    selection = {firstRow, firstColumn, lastRow, lastColumn};
+}
+
+bool n_xls_worksheet::of_set_zoom(int percent)
+{
+    if (percent < 10 || percent > 400)
+        return refuse(u"Zoom factor outside range: 10-400"_s);
+    zoom = percent;
+    return true;
+}
+
+void n_xls_worksheet::of_set_gridlines(int option)
+{
+    print_gridlines = option == 0;
+    screen_gridlines = option == 0 || option == 1;
+}
+
+bool n_xls_worksheet::of_set_print_scale(int percent)
+{
+    if (percent < 10 || percent > 400)
+        return refuse(u"Print scale scale outside range: 10-400"_s);
+    fit_to_page = false;
+    print_scale = percent;
+    return true;
+}
+
+void n_xls_worksheet::of_fit_to_pages(int width, int height)
+{
+    fit_to_page = true;
+    fit_width = width;
+    fit_height = height;
+}
+
+bool n_xls_worksheet::of_set_header(const QString &text, double inches)
+{
+    if (text.size() >= 255)
+        return refuse(u"Header string must be less than 255 characters"_s);
+    header_text = text;
+    header_margin = inches;
+    return true;
+}
+
+bool n_xls_worksheet::of_set_footer(const QString &text, double inches)
+{
+    if (text.size() >= 255)
+        return refuse(u"Footer string must be less than 255 characters"_s);
+    footer_text = text;
+    footer_margin = inches;
+    return true;
+}
+
+int n_xls_worksheet::of_password_hash(const QString &password)
+{
+    const QByteArray bytes = gbkBytes(password);
+    if (bytes.isEmpty())
+        return 0;
+    int hash = 0;
+    for (auto byte = bytes.crbegin(); byte != bytes.crend(); ++byte) {
+        hash ^= quint8(*byte);
+        hash = (hash << 1 & 0x7FFF) | hash >> 14;
+    }
+    return hash ^ int(bytes.size()) ^ 0xCE4B;
+}

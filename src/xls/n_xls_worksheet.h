@@ -1,0 +1,150 @@
+#pragma once
+#include "xls/n_xls_cell.h"
+#include "xls/n_xls_data.h"
+#include <map>
+#include <optional>
+#include <vector>
+
+class n_xls_workbook;
+
+/** A report needs more rows or columns than a sheet has. The text tells the operator. */
+class SheetFull : public std::length_error
+{
+public:
+    using length_error::length_error;
+};
+
+struct n_xls_range {
+    int first_row, first_col, last_row, last_col;
+};
+
+struct n_xls_panes {
+    double row_split, col_split;
+    std::optional<int> top_row, left_col; // the first that the lower and the right pane show
+};
+
+struct n_xls_settings {         // of a row or of columns, as far as they were given
+    std::optional<double> size; // points or characters
+    std::optional<int> format;  // its number among the workbook's formats
+    std::optional<bool> hidden;
+};
+
+struct n_xls_colinfo {
+    int first_col, last_col;
+    n_xls_settings settings;
+};
+
+/**
+ * One sheet of a workbook. Cells and merged ranges count rows and columns from 1, everything else counts them from 0.
+ * Setters that answer false have refused the value, and said so.
+ */
+class n_xls_worksheet
+{
+public:
+    static constexpr int max_rows = 65536, max_cols = 256;
+
+    n_xls_worksheet(n_xls_workbook &workbook, const QString &name, int index);
+    const QString &of_get_name() const { return sheet_name; }
+
+    n_xls_cell of_get_cell(int row, int column); // new when it has to be; SheetFull beyond the last row or column
+    std::optional<n_xls_cell> of_find_cell(int row, int column);
+    void of_remove_cell(int row, int column);
+    void of_merge_cells(int firstRow, int firstColumn, int lastRow, int lastColumn);
+
+    // What is not given stays as it was for that row or column.
+    void of_set_column(int first, int last, std::optional<double> characters, const n_xls_format *format,
+                       std::optional<bool> hidden);
+    void of_set_column_width(int column, double characters);
+    void of_set_column_format(int column, const n_xls_format &format);
+    void of_set_column_hidden(int column, bool hidden);
+    void of_set_row(int row, std::optional<double> points, const n_xls_format *format, std::optional<bool> hidden);
+    void of_set_row_height(int row, double points) { of_set_row(row, points, {}, {}); }
+    void of_set_row_format(int row, const n_xls_format &format) { of_set_row(row, {}, &format, {}); }
+    void of_set_row_hidden(int row, bool hidden) { of_set_row(row, {}, {}, hidden); }
+    static int of_height_to_twips(double points);
+    static int of_width_to_units(double characters);
+
+    void of_select() { selected = true; }
+    void of_activate();        // the sheet that is shown first
+    void of_set_first_sheet(); // its tab is the leftmost
+    void of_freeze_panes(int rows, int columns, std::optional<int> topRow = {}, std::optional<int> leftColumn = {});
+    void of_split_panes(double rows, double columns, std::optional<int> topRow = {},
+                        std::optional<int> leftColumn = {});
+    void of_set_selection(int firstRow, int firstColumn, int lastRow, int lastColumn);
+    void of_set_selection(int row, int column) { of_set_selection(row, column, row, column); }
+    bool of_set_zoom(int percent);
+    void of_set_gridlines(int option); // 0: shown and printed, 1: shown only, 2: neither
+
+    void of_set_paper(int size = 0) { paper_size = size; } // 0: as the printer likes, 9: A4
+    void of_set_orientation(int portrait) { orientation = portrait; }
+    void of_set_landscape() { orientation = 0; }
+    bool of_set_print_scale(int percent);
+    void of_fit_to_pages(int width, int height);
+    void of_set_hcenter(bool center = true) { center_horizontally = center; }
+    void of_set_vcenter(bool center = true) { center_vertically = center; }
+    void of_set_print_headers(bool print) { print_headers = print; }
+    bool of_set_header(const QString &text, double inches = 0.5);
+    bool of_set_footer(const QString &text, double inches = 0.5);
+    void of_set_margin_left(double inches) { margin_left = inches; }
+    void of_set_margin_right(double inches) { margin_right = inches; }
+    void of_set_margin_top(double inches) { margin_top = inches; }
+    void of_set_margin_bottom(double inches) { margin_bottom = inches; }
+    void of_set_margins_lr(double inches) { margin_left = margin_right = inches; }
+    void of_set_margins_tb(double inches) { margin_top = margin_bottom = inches; }
+    void of_set_margins(double inches) { of_set_margins_lr(inches), of_set_margins_tb(inches); }
+    void of_add_page_break(int row) { hbreaks.push_back(row); } // the row begins a page
+    void of_add_vpage_break(int column) { vbreaks.push_back(column); }
+    void of_set_print_area(int firstRow, int firstColumn, int lastRow, int lastColumn)
+    {
+        print_area = {firstRow, firstColumn, lastRow, lastColumn};
+    }
+    void of_repeat_rows(int first, int last) { title_rows = {first, 0, last, max_cols - 1}; } // on every page
+    void of_repeat_columns(int first, int last) { title_cols = {0, first, max_rows - 1, last}; }
+
+    void of_protect(const QString &password) { this->password = password; }
+    static int of_password_hash(const QString &password);
+
+    void of_close_sheet(); // once, when nothing more will be set
+
+private:
+    friend n_xls_cell;
+    friend n_xls_workbook;
+    std::optional<int> kept(const n_xls_format *format);
+    void setColumn(int first, int last, const n_xls_settings &settings);
+    void settleSpans();
+    void cover(const n_xls_range &range, bool hidesValues);
+    void of_write_colinfo();
+    void of_write_breaks(Record kind, const std::vector<int> &breaks, int lastAcross);
+    void of_write_dimensions();
+    void of_write_cells();
+    void of_write_panes();
+
+    n_xls_workbook &workbook;
+    QString sheet_name;
+    int sheet_index; // from 1
+    n_xls_data head_buffer, body_buffer;
+
+    std::vector<std::vector<n_xls_cell::Content>> rows;
+    size_t widest = 0; // of the rows
+    std::vector<n_xls_range> merge_store;
+    std::vector<n_xls_colinfo> colinfo;
+    std::map<int, n_xls_settings> column_settings, row_settings;
+
+    bool selected = false, frozen = false, screen_gridlines = true;
+    int zoom = 100;
+    std::optional<n_xls_panes> panes;
+    int active_pane = 3; // the only one
+    n_xls_range selection{};
+
+    int paper_size = 9, orientation = 1, print_scale = 100;
+    bool fit_to_page = false;
+    int fit_width = 1, fit_height = 1;
+    bool center_horizontally = false, center_vertically = false, print_gridlines = false, print_headers = false;
+    QString header_text, footer_text;
+    double header_margin = 0.5, footer_margin = 0.5; // inches, as all margins
+    double margin_left = 0.75, margin_right = 0.75, margin_top = 1, margin_bottom = 1;
+    std::vector<int> hbreaks, vbreaks;
+    std::optional<n_xls_range> print_area, title_rows, title_cols;
+
+    std::optional<QString> password; // of a protected sheet
+};

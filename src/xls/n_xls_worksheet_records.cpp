@@ -1,0 +1,174 @@
+#include "xls/n_xls_workbook.h"
+#include <bitset>
+#include <ranges>
+#include <set>
+
+using enum Record;
+
+void n_xls_worksheet::of_close_sheet()
+{
+    settleSpans();
+    n_xls_data &head = head_buffer, &body = body_buffer; // the body holds the ROW records already
+
+    head.of_write_bof(0x0010);
+    of_write_colinfo();
+    head.of_append(PrintHeaders, print_headers);
+    head.of_append(PrintGridlines, print_gridlines);
+    head.of_append(GridSet, !print_gridlines);
+    head.of_append(WsBool, fit_to_page ? 0x05C1 : 0x04C1);
+    of_write_breaks(HorizontalPageBreaks, hbreaks, max_cols - 1);
+    of_write_breaks(VerticalPageBreaks, vbreaks, max_rows - 1);
+    constexpr int firstPage = 1, dotsPerInch = 600, copies = 1;
+    head.of_append(Setup, paper_size, print_scale, firstPage, fit_width, fit_height, orientation * 2, dotsPerInch,
+                   dotsPerInch, header_margin, footer_margin, copies);
+    if (password) {
+        head.of_append(Protect, true);
+        head.of_append(Password, of_password_hash(*password));
+    }
+    of_write_dimensions();
+
+    body.of_append(BottomMargin, margin_bottom);
+    body.of_append(TopMargin, margin_top);
+    body.of_append(RightMargin, margin_right);
+    body.of_append(LeftMargin, margin_left);
+    body.of_append(VCenter, center_vertically);
+    body.of_append(HCenter, center_horizontally);
+    body.of_append(Footer, footer_text.size(), byte(1), footer_text);
+    body.of_append(Header, header_text.size(), byte(1), header_text);
+    const int options = 0x04B4 + screen_gridlines * 0x0002 + frozen * 0x0008 + selected * 0x0200;
+    body.of_append(Window2, options, 0, 0, n_xls_format::systemForeground, 0, 0, 0, quint32(0));
+    if (zoom != 100)
+        body.of_append(Scl, zoom, 100);
+    of_write_cells();
+    for (const n_xls_range &merged : merge_store)
+        body.of_append(MergedCells, 1, merged.first_row - 1, merged.last_row - 1, merged.first_col - 1,
+                       merged.last_col - 1);
+    if (panes)
+        of_write_panes();
+    const auto [top, bottom] = std::minmax(selection.first_row, selection.last_row);
+    const auto [left, right] = std::minmax(selection.first_col, selection.last_col);
+    body.of_append(Selection, byte(active_pane), selection.first_row, selection.first_col, 0, 1, top, bottom,
+                   byte(left), byte(right));
+    body.of_append(Eof);
+}
+
+/** One record for each call that set columns up, the last call first. A column stands in one record only. */
+void n_xls_worksheet::of_write_colinfo()
+{
+    constexpr int usualWidth = 8, widest = 65280;
+    if (!colinfo.empty())
+        head_buffer.of_append(DefColWidth, usualWidth);
+    std::bitset<max_cols> done;
+    for (const auto &[first, last, settings] : colinfo | std::views::reverse) {
+        const int width = std::min(of_width_to_units(settings.size.value_or(usualWidth)), widest);
+        const int xf = workbook.formats.of_register_format(settings.format.value_or(0));
+        for (int begin = first, end; begin <= last && begin < max_cols; begin = end + 1) {
+            for (end = begin; end <= last && end < max_cols && !done[size_t(end)]; ++end)
+                done.set(size_t(end));
+            if (end > begin)
+                head_buffer.of_append(ColInfo, begin, end - 1, width, xf, settings.hidden.value_or(false), byte(0));
+        }
+    }
+}
+
+void n_xls_worksheet::of_write_breaks(Record kind, const std::vector<int> &breaks, int lastAcross)
+{
+    constexpr size_t most = 1026; // that readers accept
+    std::set<int> places(breaks.begin(), breaks.end());
+    places.erase(0);
+    if (places.empty())
+        return;
+    head_buffer.begin(kind);
+    head_buffer.add(std::min(places.size(), most));
+    for (int place : places | std::views::take(most))
+        head_buffer.add(packed(place, 0, lastAcross));
+    head_buffer.end();
+}
+
+void n_xls_worksheet::of_write_dimensions()
+{
+    const auto first = std::ranges::find_if(rows, [](const auto &cells) { return !cells.empty(); });
+    if (first == rows.end())
+        head_buffer.of_append(Dimensions, quint32(0), quint32(0), 0, max_cols, 0);
+    else
+        head_buffer.of_append(Dimensions, quint32(first - rows.begin()), quint32(rows.size()), 0, widest, 0);
+}
+
+/** Settles what stands in the places that cells reach over. */
+void n_xls_worksheet::settleSpans()
+{
+    // Readers take merged ranges that overlap for damage, as they do single cells and reversed corners.
+    std::vector<std::bitset<max_cols>> taken;
+    std::erase_if(merge_store, [&taken](n_xls_range &range) {
+        range.last_row = std::min(range.last_row, max_rows);
+        range.last_col = std::min(range.last_col, max_cols);
+        const int width = range.last_col - range.first_col + 1, height = range.last_row - range.first_row + 1;
+        if (range.first_row < 1 || range.first_col < 1 || width < 1 || height < 1 || width * height == 1)
+            return true;
+        auto columns = ~std::bitset<max_cols>() >> size_t(max_cols - width) << size_t(range.first_col - 1);
+        taken.resize(std::max(taken.size(), size_t(range.last_row)));
+        const auto place = std::ranges::subrange(taken.begin() + range.first_row - 1, taken.begin() + range.last_row);
+        if (std::ranges::any_of(place, [&](const auto &row) { return (row & columns).any(); }))
+            return true;
+        for (auto &row : place)
+            row |= columns;
+        return false;
+    });
+
+    for (const n_xls_range &range : merge_store)
+        cover(range, true);
+    for (int row = 1; row <= int(rows.size()); ++row)
+        for (int column = 1; column <= int(rows[size_t(row - 1)].size()); ++column)
+            if (const auto &cell = rows[size_t(row - 1)][size_t(column - 1)]; cell.moreRows || cell.moreColumns)
+                cover({row, column, row + cell.moreRows, column + cell.moreColumns}, false);
+}
+
+/** The whole range looks like its first cell, and ends with the lines of its last one. */
+void n_xls_worksheet::cover(const n_xls_range &range, bool hidesValues)
+{
+    n_xls_cell first = of_get_cell(range.first_row, range.first_col);
+    if (const auto last = of_find_cell(range.last_row, range.last_col)) {
+        n_xls_format format = first.format();
+        format.border_right = last->format().border_right;
+        format.border_right_color = last->format().border_right_color;
+        format.border_bottom = last->format().border_bottom;
+        format.border_bottom_color = last->format().border_bottom_color;
+        first.setFormat(format);
+    }
+    const int look = first.content().format;
+    for (int row = range.first_row; row <= range.last_row; ++row)
+        for (int column = range.first_col; column <= range.last_col; ++column) {
+            n_xls_cell::Content &cell = of_get_cell(row, column).content();
+            const bool isFirst = row == range.first_row && column == range.first_col;
+            if (!isFirst && (hidesValues || cell.kind == n_xls_cell::Blank))
+                cell = {.format = look};
+        }
+}
+
+void n_xls_worksheet::of_write_cells()
+{
+    n_xls_data &body = body_buffer;
+    for (size_t row = 0; row < rows.size(); ++row)
+        for (size_t column = 0; column < rows[row].size(); ++column) {
+            const n_xls_cell::Content &cell = rows[row][column];
+            if (cell.kind == n_xls_cell::Removed)
+                continue;
+            const int xf = workbook.formats.of_register_format(cell.format);
+            if (cell.kind == n_xls_cell::Blank)
+                body.of_append(Blank, row, column, xf);
+            else if (cell.kind == n_xls_cell::Text)
+                body.of_append(LabelSst, row, column, xf, quint32(cell.value));
+            else
+                body.of_append(Number, row, column, xf, cell.value);
+        }
+}
+
+void n_xls_worksheet::of_write_panes()
+{
+    const auto &[rows, columns, topRow, leftColumn] = *panes;
+    const int x = int(frozen ? columns : 113.879 * columns + 390); // in cells or in twentieths of a point
+    const int y = int(frozen ? rows : 20 * rows + 255);
+    active_pane = (x ? 0 : 2) + (y ? 0 : 1);
+    body_buffer.of_append(Pane, x, y, topRow.value_or(frozen ? y : 0), leftColumn.value_or(frozen ? x : 0),
+                          active_pane);
+}
