@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QHeaderView>
 #include <QInputMethodEvent>
+#include <QScrollBar>
 #include <algorithm>
 
 ListView::ListView(DataStore &store) : store(store)
@@ -56,6 +57,15 @@ void ListView::showColumns()
     }
     sharing = false;
     placeColumns();
+}
+
+QSize ListView::sizeHint() const
+{
+    int needed = 0;
+    for (int column = 0; column < store.columnCount(); ++column)
+        needed += isColumnHidden(column) ? 0 : store.definition().field(column)->width.value;
+    return {needed * fontInfo().pixelSize() / 12 + verticalScrollBar()->sizeHint().width(),
+            horizontalHeader()->sizeHint().height() + 12 * verticalHeader()->defaultSectionSize()};
 }
 
 void ListView::resizeEvent(QResizeEvent *event)

@@ -11,7 +11,8 @@ public:
     void acceptText();
     int firstColumn() const; // where typing a row begins
     void nextColumn();
-    void showColumns(); // those that the dataobject shows now; they share the width of the view
+    void showColumns();              // those that the dataobject shows now; they share the width of the view
+    QSize sizeHint() const override; // room for these columns and a dozen rows
 
 signals:
     void edited(const QModelIndex &cell); // by the operator; the cell's editor has closed by then
