@@ -8,7 +8,6 @@
 
 ListView::ListView(DataStore &store) : store(store)
 {
-    setModel(&store);
     setFrameShape(NoFrame);
     setSelectionBehavior(SelectRows);
     setSelectionMode(SingleSelection);
@@ -31,6 +30,7 @@ ListView::ListView(DataStore &store) : store(store)
     auto *delegate = new CellDelegate(this);
     setItemDelegate(delegate);
     connect(delegate, &CellDelegate::stored, this, [this](const QModelIndex &cell) { changed = cell; });
+    setModel(&store); // last: each setting of a heading visits all its rows
     showColumns();
 }
 

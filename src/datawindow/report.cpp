@@ -31,24 +31,32 @@ Report::Report(const DataStore &store, double scale) : store(store), d(store.def
     unitX *= scale;
     unitY *= scale;
 
+    for (const Item &item : d.items)
+        if (item.type == Item::Report)
+            reports.push_back(&item);
+
     const int levels = int(d.groups.size()), rows = store.rowCount();
-    const auto begins = [&](int level, int row) {
-        return row == rows || std::ranges::binary_search(store.groupStarts(level), row);
-    };
-    const auto band = [&](const char16_t *name, int level) { return d.band(QString::fromUtf16(name).arg(level)); };
+    std::vector<const Band *> headers(size_t(levels) + 1), trailers(size_t(levels) + 1);
+    std::vector<int> begins(size_t(rows) + 1, levels + 1); // at each row, the outermost level of which a group begins
+    for (int level = levels; level > 0; --level) {
+        headers[size_t(level)] = d.band(u"header.%1"_s.arg(level));
+        trailers[size_t(level)] = d.band(u"trailer.%1"_s.arg(level));
+        for (int row : store.groupStarts(level))
+            begins[size_t(row)] = level;
+    }
+    begins.back() = 1;
+
     const Band *detail = d.band(u"detail");
     strips.reserve(size_t(rows) + 1);
     for (int row = 0; row < rows; ++row) {
-        for (int level = 1; level <= levels; ++level)
-            if (begins(level, row)) {
-                if (row > 0 && d.groups[size_t(level) - 1].newPage)
-                    breaks.push_back(height());
-                add(band(u"header.%1", level), row);
-            }
+        for (int level = begins[size_t(row)]; level <= levels; ++level) {
+            if (row > 0 && d.groups[size_t(level) - 1].newPage)
+                breaks.push_back(height());
+            add(headers[size_t(level)], row);
+        }
         add(detail, row);
-        for (int level = levels; level > 0; --level)
-            if (begins(level, row + 1))
-                add(band(u"trailer.%1", level), row);
+        for (int level = levels; level >= begins[size_t(row) + 1]; --level)
+            add(trailers[size_t(level)], row);
     }
     add(d.band(u"summary"), std::max(0, rows - 1));
 }
@@ -58,10 +66,10 @@ void Report::add(const Band *band, int row)
     if (!band)
         return;
     double needed = band->height * unitY;
-    for (const Item &item : d.items) // a report inside this one gets room for all its rows
-        if (item.type == Item::Report && item.band == band->name) {
-            const Report inner(store.nested(row, item), scale);
-            needed = std::max(needed, place(item, row).top() + inner.headerHeight() + inner.height());
+    for (const Item *item : reports) // gets room for all its rows
+        if (item->band == band->name) {
+            const Report inner(store.nested(row, *item), scale);
+            needed = std::max(needed, place(*item, row).top() + inner.headerHeight() + inner.height());
         }
     strips.push_back({band, row, height(), height() + needed});
 }
@@ -157,6 +165,8 @@ void Report::paintFixed(QPainter &painter, QStringView name, int row) const
 
 void Report::paintBand(QPainter &painter, const Band &band, int row, double height) const
 {
+    if (height <= 0)
+        return;
     if (const int color = store.at(row, band.color); color != transparent)
         painter.fillRect(QRectF(0, 0, width(), height), toColor(color));
     for (const Item &item : d.items)

@@ -50,6 +50,7 @@ private:
     const DataStore &store;
     const Definition &d;
     double scale, unitX, unitY;
+    std::vector<const Item *> reports; // inside this one
     std::vector<Strip> strips;
     std::vector<double> breaks; // where a group wants a new page
 };
