@@ -7,7 +7,7 @@
 
 using namespace Qt::StringLiterals;
 
-/** The paper that the dataobject asks for, turned if its columns need the longer side. */
+/** The paper that the dataobject asks for, turned for a list that would be hard to read on the shorter side. */
 static QPageLayout pageFor(const DataStore &store)
 {
     const PrintSetup &setup = store.definition().print;
@@ -16,7 +16,8 @@ static QPageLayout pageFor(const DataStore &store)
     down *= 72 / 96.0;
     const QMarginsF margins(setup.left * across, setup.top * down, setup.right * across, setup.bottom * down);
     QPageLayout page(QPageSize(QPageSize::id(setup.paper)), QPageLayout::Portrait, margins);
-    if (setup.landscape || Report(store, 72 / 96.0).width() > page.paintRect(QPageLayout::Point).width())
+    const double fits = page.paintRect(QPageLayout::Point).width() / Report(store, 72 / 96.0).width();
+    if (setup.landscape || (store.definition().style == Definition::Grid && fits < 0.85))
         page.setOrientation(QPageLayout::Landscape);
     return page;
 }
