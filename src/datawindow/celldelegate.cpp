@@ -4,7 +4,7 @@
 #include "runtime/clock.h"
 #include <QComboBox>
 #include <QCoreApplication>
-#include <QDateEdit>
+#include <QDateTimeEdit>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPainter>
@@ -16,6 +16,7 @@ namespace
 {
 const DataStore &storeOf(const QModelIndex &index) { return *static_cast<const DataStore *>(index.model()); }
 const Column &columnOf(const QModelIndex &index) { return storeOf(index).definition().columns[size_t(index.column())]; }
+QDateTime momentOf(const QModelIndex &index) { return storeOf(index).value(index.row(), index.column()).moment(); }
 
 /** Lets nothing into a cell but a number, or what one more digit makes a number. */
 class NumberValidator : public QValidator
@@ -45,11 +46,11 @@ QLineEdit *textEditor(const Column &column, QWidget *parent)
     return edit;
 }
 
-QDateEdit *dateEditor(QWidget *parent)
+QDateTimeEdit *momentEditor(const Column &column, QWidget *parent)
 {
-    auto *edit = new QDateEdit(parent);
+    auto *edit = new QDateTimeEdit(parent);
     edit->setCalendarPopup(true);
-    edit->setDisplayFormat(u"yyyy-MM-dd"_s);
+    edit->setDisplayFormat(column.type.kind == DataType::Date ? u"yyyy-MM-dd"_s : u"yyyy-MM-dd hh:mm:ss"_s);
     return edit;
 }
 
@@ -113,7 +114,7 @@ QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem 
     }
     default:
         return column.type.kind == DataType::Date || column.type.kind == DataType::DateTime
-                   ? static_cast<QWidget *>(dateEditor(parent))
+                   ? static_cast<QWidget *>(momentEditor(column, parent))
                    : textEditor(column, parent);
     }
 }
@@ -125,9 +126,9 @@ void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) cons
         box->setCurrentIndex(box->findText(text));
         box->setEditText(text);
         box->lineEdit()->selectAll(); // typing replaces, as in every cell
-    } else if (auto *date = qobject_cast<QDateEdit *>(editor)) {
-        const QDate day = storeOf(index).value(index.row(), index.column()).day();
-        date->setDate(day.isValid() ? day : today());
+    } else if (auto *picker = qobject_cast<QDateTimeEdit *>(editor)) {
+        const QDateTime moment = momentOf(index);
+        picker->setDateTime(moment.isValid() ? moment : today().startOfDay());
     } else {
         static_cast<QLineEdit *>(editor)->setText(text);
     }
@@ -135,12 +136,14 @@ void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) cons
 
 void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const
 {
-    if (auto *box = qobject_cast<QComboBox *>(editor))
+    if (auto *box = qobject_cast<QComboBox *>(editor)) {
         store(model, index, box->currentText());
-    else if (auto *date = qobject_cast<QDateEdit *>(editor))
-        store(model, index, date->date().toString(Qt::ISODate));
-    else
+    } else if (auto *picker = qobject_cast<QDateTimeEdit *>(editor)) {
+        if (picker->dateTime() != momentOf(index))
+            store(model, index, picker->text());
+    } else {
         store(model, index, static_cast<QLineEdit *>(editor)->text());
+    }
 }
 
 void CellDelegate::store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered) const
@@ -192,7 +195,7 @@ bool CellDelegate::eventFilter(QObject *object, QEvent *event)
         }
         const bool leaves = key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_Tab ||
                             key == Qt::Key_Backtab || key == Qt::Key_PageUp || key == Qt::Key_PageDown ||
-                            (arrow && !qobject_cast<QDateEdit *>(editor));
+                            (arrow && !qobject_cast<QDateTimeEdit *>(editor));
         if (!leaves)
             break;
         QObject *list = parent();

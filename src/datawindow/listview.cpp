@@ -1,5 +1,7 @@
 #include "datawindow/listview.h"
 #include "datawindow/celldelegate.h"
+#include "datawindow/report.h"
+#include <QComboBox>
 #include <QCoreApplication>
 #include <QHeaderView>
 #include <QInputMethodEvent>
@@ -37,14 +39,9 @@ ListView::ListView(DataStore &store) : store(store)
 void ListView::showColumns()
 {
     const Definition &d = store.definition();
-    int needed = 0;
-    for (int column = 0; column < store.columnCount(); ++column) {
-        const Item *field = d.field(column);
-        setColumnHidden(column, !field || !field->visible.value);
-        needed += isColumnHidden(column) ? 0 : field->width.value;
-    }
-    scale = std::max({1.0, fontInfo().pixelSize() / 12.0, // dataobjects are drawn for a font of 12 pixels
-                      double(viewport()->width()) / std::max(1, needed)});
+    for (int column = 0; column < store.columnCount(); ++column)
+        setColumnHidden(column, !d.field(column) || !d.field(column)->visible.value);
+    scale = std::max(readableScale(), double(viewport()->width()) / std::max(1, designWidth()));
     sharing = true;
     int left = 0;
     for (int i = 0; i < store.columnCount(); ++i) {
@@ -59,12 +56,23 @@ void ListView::showColumns()
     placeColumns();
 }
 
+int ListView::designWidth() const
+{
+    int width = 0;
+    for (int column = 0; column < store.columnCount(); ++column)
+        width += isColumnHidden(column) ? 0 : store.definition().field(column)->width.value;
+    return width;
+}
+
+/** Dataobjects are drawn for a font of 12 pixels. */
+double ListView::readableScale() const
+{
+    return pixelsOf(store.definition().units).first * std::max(1.0, fontInfo().pixelSize() / 12.0);
+}
+
 QSize ListView::sizeHint() const
 {
-    int needed = 0;
-    for (int column = 0; column < store.columnCount(); ++column)
-        needed += isColumnHidden(column) ? 0 : store.definition().field(column)->width.value;
-    return {needed * fontInfo().pixelSize() / 12 + verticalScrollBar()->sizeHint().width(),
+    return {int(designWidth() * readableScale()) + verticalScrollBar()->sizeHint().width(),
             horizontalHeader()->sizeHint().height() + 12 * verticalHeader()->defaultSectionSize()};
 }
 
@@ -150,7 +158,13 @@ void ListView::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint h
 
 bool ListView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event)
 {
+    // A second click edits after a while; by then it may have turned out a double click that opened another window.
+    const bool secondClick = trigger == AllEditTriggers;
+    if (secondClick && !isActiveWindow())
+        return true;
     const bool done = QTableView::edit(index, trigger, event);
+    if (auto *box = qobject_cast<QComboBox *>(indexWidget(index)); box && secondClick)
+        box->showPopup();
     reportEdit(); // of a check box, which has no editor
     return done;
 }
@@ -161,8 +175,7 @@ void ListView::reportEdit()
         emit edited(cell);
 }
 
-/** QTableView would lose a word that comes without having been composed in the cell; here it replaces the cell's text.
- */
+/** A word that wasn't composed in the cell replaces its text. QTableView would open the cell and lose the word. */
 void ListView::inputMethodEvent(QInputMethodEvent *event)
 {
     const bool typing = indexWidget(currentIndex());

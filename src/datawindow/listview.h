@@ -27,6 +27,8 @@ private:
     void reportEdit();
     void resized(int column, int width);
     void placeColumns();
+    int designWidth() const; // of the visible columns
+    double readableScale() const;
 
     DataStore &store;
     double scale = 1; // of the dataobject's widths
