@@ -418,6 +418,7 @@ void Reader::takeLook(Entries &entries, Item &item)
     entries.take("border", item.border);
     entries.take("font", item.font);
     entries.take("tag", item.tag);
+    entries.take("wrap", item.wrap);
 }
 
 /** Its name and type, which the expressions of all columns may use. */

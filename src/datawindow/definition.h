@@ -71,6 +71,7 @@ struct Item {
     QString name, band, tag;
     Property<int> x, y, width, height; // of a line: from x, y to x + width, y + height
     Property<bool> visible = {true};
+    bool wrap = false; // a text takes as many lines as it needs, and its band grows with it
 
     Property<QString> text;            // Text
     int column = -1;                   // the dataobject's column that it shows, heads or sums up

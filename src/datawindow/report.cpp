@@ -5,6 +5,8 @@
 
 using namespace Qt::StringLiterals;
 
+constexpr int padding = 2; // beside a text in its box
+
 std::pair<double, double> pixelsOf(Definition::Units units)
 {
     switch (units) {
@@ -32,8 +34,8 @@ Report::Report(const DataStore &store, double scale) : store(store), d(store.def
     unitY *= scale;
 
     for (const Item &item : d.items)
-        if (item.type == Item::Report)
-            reports.push_back(&item);
+        if (item.type == Item::Report || item.wrap)
+            growing.push_back(&item);
 
     const int levels = int(d.groups.size()), rows = store.rowCount();
     std::vector<const Band *> headers(size_t(levels) + 1), trailers(size_t(levels) + 1);
@@ -66,11 +68,17 @@ void Report::add(const Band *band, int row)
     if (!band)
         return;
     double needed = band->height * unitY;
-    for (const Item *item : reports) // gets room for all its rows
-        if (item->band == band->name) {
+    for (const Item *item : growing) {
+        if (item->band != band->name)
+            continue;
+        const QRectF box = place(*item, row);
+        if (item->wrap) {
+            needed = std::max(needed, band->height * unitY + box.height() - store.at(row, item->height) * unitY);
+        } else {
             const Report inner(store.nested(row, *item), scale);
-            needed = std::max(needed, place(*item, row).top() + inner.headerHeight() + inner.height());
+            needed = std::max(needed, box.top() + inner.headerHeight() + inner.height());
         }
+    }
     strips.push_back({band, row, height(), height() + needed});
 }
 
@@ -94,8 +102,16 @@ double Report::fixedHeight(QStringView name) const
 
 QRectF Report::place(const Item &item, int row) const
 {
-    return {store.at(row, item.x) * unitX, store.at(row, item.y) * unitY, store.at(row, item.width) * unitX,
-            store.at(row, item.height) * unitY};
+    QRectF box(store.at(row, item.x) * unitX, store.at(row, item.y) * unitY, store.at(row, item.width) * unitX,
+               store.at(row, item.height) * unitY);
+    if (item.wrap) {
+        const QRectF lines(0, 0, box.width() - 2 * padding * scale, 0);
+        const QFontMetricsF metrics(fontOf(item, row));
+        const double more =
+            metrics.boundingRect(lines, Qt::TextWordWrap, store.shown(row, item)).height() - metrics.height();
+        box.setHeight(box.height() + std::max(0.0, more));
+    }
+    return box;
 }
 
 const Report::Strip *Report::stripAt(double y) const
@@ -202,9 +218,19 @@ void Report::paintItem(QPainter &painter, const Item &item, int row, double band
                 d.style == Definition::Grid ? QRectF(box.left() - unitX / 2, 0, box.width() + unitX, bandHeight) : box);
         }
         painter.setPen(ink);
-        paintText(painter, item, row, box.adjusted(2 * scale, 0, -2 * scale, 0));
+        paintText(painter, item, row, box.adjusted(padding * scale, 0, -padding * scale, 0));
     }
     painter.setPen(text);
+}
+
+QFont Report::fontOf(const Item &item, int row) const
+{
+    QFont font;
+    font.setFamilies({store.at(row, item.font.face), QApplication::font().family()});
+    font.setBold(store.at(row, item.font.bold));
+    font.setItalic(store.at(row, item.font.italic));
+    font.setPixelSize(std::max(1, qRound(store.at(row, item.font.size) * 96 / 72.0 * scale)));
+    return font;
 }
 
 /** A text that is too wide for its box takes more lines or smaller letters. Numbers are never cut. */
@@ -215,11 +241,7 @@ void Report::paintText(QPainter &painter, const Item &item, int row, const QRect
         text = text == d.columns[size_t(item.column)].edit.values[0].first ? u"✓"_s : QString();
     if (text.isEmpty())
         return;
-    QFont font;
-    font.setFamilies({store.at(row, item.font.face), QApplication::font().family()});
-    font.setBold(store.at(row, item.font.bold));
-    font.setItalic(store.at(row, item.font.italic));
-    font.setPixelSize(std::max(1, qRound(store.at(row, item.font.size) * 96 / 72.0 * scale)));
+    QFont font = fontOf(item, row);
     painter.setFont(font);
 
     int flags = int(store.at(row, item.align)) | Qt::AlignVCenter;

@@ -46,11 +46,12 @@ private:
     void paintBand(QPainter &painter, const Band &band, int row, double height) const;
     void paintItem(QPainter &painter, const Item &item, int row, double bandHeight) const;
     void paintText(QPainter &painter, const Item &item, int row, const QRectF &box) const;
+    QFont fontOf(const Item &item, int row) const;
 
     const DataStore &store;
     const Definition &d;
     double scale, unitX, unitY;
-    std::vector<const Item *> reports; // inside this one
+    std::vector<const Item *> growing; // what may need more room than its band has: reports inside this one, long texts
     std::vector<Strip> strips;
     std::vector<double> breaks; // where a group wants a new page
 };

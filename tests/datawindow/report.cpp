@@ -53,6 +53,25 @@ TEST(ReportTest, BreaksPagesBetweenBandsAndKeepsAHeadingWithItsFirstRow)
     }
 }
 
+TEST(ReportTest, ALongTextMakesItsRowHigher)
+{
+    DataStore store;
+    store.setDefinition(Definition::parse(R"(
+        style   = "form"
+        heights = { detail = 20 }
+        columns = [{ name = "spmc", type = "char" }]
+        objects = [{ in = "detail", column = "spmc", at = [0, 1], size = [100, 18], wrap = true }])",
+                                          u"names"_s));
+    for (int length : {3, 30, 3}) {
+        const int row = store.insertRow();
+        store.setItem(row, u"spmc"_s, QString(length, u'水'));
+    }
+    const Report report(store, 1);
+    EXPECT_EQ(report.stripOf(0)->bottom, 20);
+    EXPECT_GT(report.stripOf(1)->bottom, 20 + 3 * 12);
+    EXPECT_EQ(report.stripOf(2)->bottom, report.stripOf(1)->bottom + 20);
+}
+
 TEST(ReportTest, RowsAreChosenAsInAList)
 {
     DataWindow window;
