@@ -7,6 +7,7 @@
 #include <QDateTimeEdit>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QListView>
 #include <QPainter>
 #include <QValidator>
 
@@ -54,19 +55,25 @@ QDateTimeEdit *momentEditor(const Column &column, QWidget *parent)
     return edit;
 }
 
-/** Offers words, and takes any other text just as it was typed. */
+/** Offers words, be it thousands, and takes any other text just as it was typed. */
 QComboBox *listEditor(const DataStore &store, const Column &column, QWidget *parent)
 {
     auto *box = new QComboBox(parent);
+    auto *words = new QListView;
+    words->setUniformItemSizes(true);
+    box->setView(words);
+    box->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     box->setEditable(true);
     box->setCompleter(nullptr);
     box->setInsertPolicy(QComboBox::NoInsert);
-    if (column.edit.style == Edit::List)
+    if (column.edit.style == Edit::List) {
         for (const auto &[stored, shown] : column.edit.values)
             box->addItem(shown);
-    else if (const DataStore *offered = store.child(column.name))
-        for (int row = 0; row < offered->rowCount(); ++row)
-            box->addItem(offered->text(row, column.edit.display));
+    } else {
+        DataStore *offered = store.child(column.name);
+        box->setModel(offered);
+        box->setModelColumn(offered->definition().column(column.edit.display));
+    }
     return box;
 }
 } // namespace

@@ -111,8 +111,10 @@ void DataWindow::setReadOnly(bool readOnly)
 
 void DataWindow::setColumnVisible(const QString &column, bool visible)
 {
-    for (const QString &name : {column, column + "_t"_L1})
-        rows->item(name).visible = visible;
+    const int changed = rows->definition().column(column);
+    for (const Item &item : rows->definition().items) // its field, its heading and its total
+        if (item.column == changed)
+            rows->item(item.name).visible = visible;
     if (list)
         list->showColumns();
 }

@@ -36,7 +36,7 @@ void print(DataStore &store, QPrinter &printer)
 
     const bool numbered = report.footerHeight() == 0; // a footer has its own idea of page numbers
     const double below = numbered ? 24 * pixel : report.footerHeight();
-    const double room = paper.height() - report.headerHeight() - below;
+    const double room = std::max(paper.height() / 4, paper.height() - report.headerHeight() - below);
     const std::vector<double> begins = report.pages(room);
     const int pages = int(begins.size());
     for (int page = 0; page < pages; ++page) {
@@ -72,12 +72,13 @@ void print(DataStore &store, QPrinter &printer)
 
 void printOnDefaultPrinter(DataStore &store)
 {
-    const QPrinterInfo installed = QPrinterInfo::defaultPrinter();
-    if (installed.isNull()) {
+    const QList<QPrinterInfo> installed = QPrinterInfo::availablePrinters();
+    if (installed.isEmpty()) {
         inform(u"提示"_s, u"没有可用的打印机,请先安装打印机!"_s, QMessageBox::Warning);
         return;
     }
-    QPrinter printer(installed, QPrinter::HighResolution);
+    const QPrinterInfo preferred = QPrinterInfo::defaultPrinter();
+    QPrinter printer(preferred.isNull() ? installed.first() : preferred, QPrinter::HighResolution);
     printer.setDocName(store.definition().name);
     print(store, printer);
 }
