@@ -1,6 +1,6 @@
 #include "xls/n_xls_format.h"
 #include "xls/n_xls_subroutines.h"
-#include <QHashFunctions>
+#include <QHash>
 
 using namespace Qt::StringLiterals;
 
@@ -87,8 +87,9 @@ std::string n_xls_format::of_get_xf(int font_index, bool isStyle) const
 
 size_t std::hash<n_xls_format>::operator()(const n_xls_format &format) const
 {
-    // What mostly tells the formats of a report apart
-    return qHashMulti(0, format.num_format, format.font_name, format.font_size, format.font_weight, format.font_color,
-                      format.h_align, format.bg_color, format.border_left, format.border_right, format.border_top,
-                      format.border_bottom);
+    size_t hash = qHash(format.num_format);
+    for (int part : {format.font_size, format.font_weight, format.font_color, format.h_align, format.bg_color,
+                     format.border_left, format.border_right, format.border_top, format.border_bottom})
+        hash = hash * 31 + size_t(part); // what mostly tells the formats of a report apart
+    return hash;
 }

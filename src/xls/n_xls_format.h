@@ -33,9 +33,8 @@ public:
     bool font_italic = false, font_strikeout = false, font_outline = false, font_shadow = false;
 
     bool cell_hidden = false, cell_locked = true; // both matter on a protected sheet
-    int h_align = 0;                              // 0: by content, 1: left, 2: centre, 3: right, 4: fill, 5: justify,
-                                                  // 6: centre across the neighbours, 7: distribute
-    int v_align = 2;                              // 0: top, 1: centre, 2: bottom, 3: justify, 4: distribute
+    int h_align = 0; // 0: by content, 1: left, 2: centre, 3: right, 4: fill, 5: justify, 6: centre over several cells
+    int v_align = 2; // 0: top, 1: centre, 2: bottom, 3: justify, 4: distribute
     bool text_wrap = false, text_justlast = false;
     int text_rotation = 0; // 5 to 180: degrees, past 90 downwards; 255 or 1: stacked; 2: 90; 3: 180
 
@@ -48,7 +47,7 @@ public:
 
     bool operator==(const n_xls_format &) const = default;
 
-    // Those that answer false refuse a value out of range, and change nothing.
+    // The fields may be set directly as well. A setter that answers false refuses the value.
     void of_set_font_name(const QString &name) { font_name = name; }
     void of_set_font_size(int points) { font_size = points; }
     void of_set_bold(bool bold) { font_weight = bold ? 700 : 400; }

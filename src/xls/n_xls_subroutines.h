@@ -1,5 +1,5 @@
 #pragma once
-#include <QRegularExpression>
+#include <QString>
 #include <bit>
 #include <string>
 
@@ -36,11 +36,4 @@ template <class... Field> std::string packed(const Field &...field)
     std::string bytes;
     (of_pack(bytes, field), ...);
     return bytes;
-}
-
-/** Each line of a cell ends with a single line feed, whatever it ended with before. */
-inline QString of_fix_linebreaks(QString text)
-{
-    static const QRegularExpression lineEnd(QStringLiteral("\r*\n|\r"));
-    return text.contains(u'\r') ? text.replace(lineEnd, QStringLiteral("\n")) : text;
 }

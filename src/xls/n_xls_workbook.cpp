@@ -1,6 +1,7 @@
 #include "xls/n_xls_workbook.h"
 #include "runtime/messages.h"
 #include "xls/compound_file.h"
+#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 using enum Record;
@@ -82,6 +83,9 @@ bool n_xls_workbook::of_store_workbook()
     for (const auto &sheet : sheets)
         sheet->of_close_sheet(); // first, because it settles which formats and texts the workbook has
     const auto selected = std::ranges::count_if(sheets, [](const auto &sheet) { return sheet->selected; });
+    std::vector<int> pictures;
+    for (const auto &sheet : sheets)
+        pictures.push_back(int(sheet->pictures.size()));
 
     n_xls_data globals;
     constexpr int utf16 = 1200, width = 9660, height = 5490, scrollBarsAndTabs = 0x0038, tabsWidth = 600;
@@ -99,6 +103,8 @@ bool n_xls_workbook::of_store_workbook()
     for (int color : palette)
         globals.add(quint32(color));
     globals.end();
+    if (!bitmaps.empty())
+        of_write_bitmaps(globals, bitmaps, pictures);
     sst.of_write_sst(globals);
     sst.of_write_extsst(globals);
     std::vector<size_t> references; // to the places where the sheets begin, which show at the end

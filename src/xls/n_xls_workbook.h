@@ -37,4 +37,5 @@ private:
     n_xls_formats formats;
     n_cst_sst sst;
     std::array<int, 56> palette;
+    std::vector<std::string> bitmaps;
 };

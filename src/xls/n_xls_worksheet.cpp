@@ -62,6 +62,41 @@ void n_xls_worksheet::of_merge_cells(int firstRow, int firstColumn, int lastRow,
     merge_store.push_back({firstRow, firstColumn, lastRow, lastColumn});
 }
 
+/** The cell in which a length ends that begins with this one, and which part of the cell it ends in. */
+template <class SizeOf> static std::pair<int, int> endOf(double length, int cell, int parts, SizeOf sizeOf)
+{
+    for (; length >= sizeOf(cell); ++cell)
+        length -= sizeOf(cell);
+    return {cell, int(length * parts / sizeOf(cell))};
+}
+
+n_xls_picture::Corner n_xls_worksheet::cornerAt(int row, int column, double x, double y) const
+{
+    constexpr double usualWidth = 8, usualHeight = 12.75, pixelsPerCharacter = 7, pixelsPerPoint = 96 / 72.0;
+    const auto sizeIn = [](const std::map<int, n_xls_settings> &settings, int index, double usual) {
+        const auto known = settings.find(index);
+        return std::max(known != settings.end() ? known->second.size.value_or(usual) : usual, 0.01);
+    };
+    const auto [endColumn, columnPart] = endOf(x, column, 1024, [&](int index) {
+        return of_width_to_units(sizeIn(column_settings, index, usualWidth)) / 256.0 * pixelsPerCharacter;
+    });
+    const auto [endRow, rowPart] =
+        endOf(y, row, 256, [&](int index) { return sizeIn(row_settings, index, usualHeight) * pixelsPerPoint; });
+    return {endColumn, columnPart, endRow, rowPart};
+}
+
+bool n_xls_worksheet::of_insert_bitmap(int row, int column, const QString &path, int x, int y, double xScale,
+                                       double yScale)
+{
+    const auto bitmap = of_read_bitmap(path);
+    if (!bitmap)
+        return false;
+    workbook.bitmaps.push_back(bitmap->content);
+    pictures.push_back({int(workbook.bitmaps.size()), cornerAt(row, column, x, y),
+                        cornerAt(row, column, x + bitmap->width * xScale, y + bitmap->height * yScale)});
+    return true;
+}
+
 std::optional<int> n_xls_worksheet::kept(const n_xls_format *format)
 {
     return format ? std::optional(workbook.formats.keep(*format)) : std::nullopt;

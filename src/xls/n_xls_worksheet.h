@@ -1,6 +1,6 @@
 #pragma once
 #include "xls/n_xls_cell.h"
-#include "xls/n_xls_data.h"
+#include "xls/n_xls_picture.h"
 #include <map>
 #include <optional>
 #include <vector>
@@ -23,7 +23,8 @@ struct n_xls_panes {
     std::optional<int> top_row, left_col; // the first that the lower and the right pane show
 };
 
-struct n_xls_settings {         // of a row or of columns, as far as they were given
+/** Of a row or of columns, as far as they were given. */
+struct n_xls_settings {
     std::optional<double> size; // points or characters
     std::optional<int> format;  // its number among the workbook's formats
     std::optional<bool> hidden;
@@ -50,6 +51,10 @@ public:
     std::optional<n_xls_cell> of_find_cell(int row, int column);
     void of_remove_cell(int row, int column);
     void of_merge_cells(int firstRow, int firstColumn, int lastRow, int lastColumn);
+
+    /** Puts a bitmap file on the sheet: its corner so many pixels into that cell, which counts from 0 here. */
+    bool of_insert_bitmap(int row, int column, const QString &path, int x = 0, int y = 0, double xScale = 1,
+                          double yScale = 1);
 
     // What is not given stays as it was for that row or column.
     void of_set_column(int first, int last, std::optional<double> characters, const n_xls_format *format,
@@ -111,6 +116,7 @@ private:
     friend n_xls_workbook;
     std::optional<int> kept(const n_xls_format *format);
     void setColumn(int first, int last, const n_xls_settings &settings);
+    n_xls_picture::Corner cornerAt(int row, int column, double x, double y) const;
     void settleSpans();
     void cover(const n_xls_range &range, bool hidesValues);
     void of_write_colinfo();
@@ -127,6 +133,7 @@ private:
     std::vector<std::vector<n_xls_cell::Content>> rows;
     size_t widest = 0; // of the rows
     std::vector<n_xls_range> merge_store;
+    std::vector<n_xls_picture> pictures;
     std::vector<n_xls_colinfo> colinfo;
     std::map<int, n_xls_settings> column_settings, row_settings;
 

@@ -43,6 +43,8 @@ void n_xls_worksheet::of_close_sheet()
     for (const n_xls_range &merged : merge_store)
         body.of_append(MergedCells, 1, merged.first_row - 1, merged.last_row - 1, merged.first_col - 1,
                        merged.last_col - 1);
+    if (!pictures.empty())
+        of_write_pictures(body, sheet_index, pictures);
     if (panes)
         of_write_panes();
     const auto [top, bottom] = std::minmax(selection.first_row, selection.last_row);

@@ -1,5 +1,5 @@
 #pragma once
-#include <cstddef>
+#include <QHashFunctions>
 #include <unordered_map>
 #include <vector>
 
@@ -17,7 +17,7 @@ public:
     }
     bool contains(const T &value) const { return numbers.contains(value); }
     int size() const { return int(values.size()); }
-    const T &operator[](int number) const { return *values[std::size_t(number)]; }
+    const T &operator[](int number) const { return *values[size_t(number)]; }
 
 private:
     std::unordered_map<T, int> numbers;

@@ -107,3 +107,40 @@ TEST_F(WorkbookTest, ColorsTakeThePaletteFromItsEnd)
     EXPECT_EQ(workbook.of_set_custom_color(64, 0, 0, 0), -1);
     EXPECT_EQ(takeTexts(), QStringList{u"Color index 64 outside range: 8 <= index <= 64"_s});
 }
+
+TEST_F(WorkbookTest, TakesPlainBitmapsOnly)
+{
+    QImage image(3, 2, QImage::Format_RGB888);
+    image.fill(Qt::red);
+    const QString file = folder + u"/x.bmp"_s;
+    ASSERT_TRUE(image.save(file));
+    n_xls_worksheet &sheet = *workbook.of_add_worksheet();
+    EXPECT_TRUE(sheet.of_insert_bitmap(0, 0, file));
+
+    QFile stored(file);
+    ASSERT_TRUE(stored.open(QIODevice::ReadWrite));
+    const QByteArray plain = stored.readAll();
+    const struct {
+        int at;
+        char byte;
+        QString message;
+    } cases[] = {
+        {0, 'b', u" doesn't appear to to be a valid bitmap image"_s},
+        {25, '\xFF', u" doesn't appear to to be a valid bitmap image"_s}, // upside down
+        {20, 1, u": largest image width supported is 65535"_s},
+        {28, 32, u" isn't a 24bit true color bitmap"_s},
+        {26, 2, u": only 1 plane supported in bitmap image"_s},
+        {30, 1, u": compression not supported in bitmap image"_s},
+    };
+    for (const auto &[at, byte, message] : cases) {
+        stored.seek(0);
+        stored.write(QByteArray(plain).replace(at, 1, &byte, 1));
+        stored.flush();
+        EXPECT_FALSE(sheet.of_insert_bitmap(0, 0, file));
+        EXPECT_EQ(takeTexts(), QStringList{file + message});
+    }
+    stored.resize(54);
+    EXPECT_FALSE(sheet.of_insert_bitmap(0, 0, file));
+    EXPECT_FALSE(sheet.of_insert_bitmap(0, 0, u"nowhere"_s));
+    EXPECT_EQ(takeTexts(), QStringList({file + u" doesn't contain enough data"_s, u"Couldn't open nowhere"_s}));
+}

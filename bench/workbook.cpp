@@ -1,0 +1,102 @@
+#include "xls/n_xls_workbook.h"
+#include <QApplication>
+#include <QTemporaryDir>
+#include <benchmark/benchmark.h>
+#include <chrono>
+#include <sys/resource.h>
+
+using namespace Qt::StringLiterals;
+
+static constexpr int rows = 65536, columns = 20;
+
+/** What a report of that size shows: texts and numbers by turns, 60,000 different ones of each. */
+static const Value &cellAt(int row, int column)
+{
+    static const auto values = [] {
+        std::array<std::vector<Value>, 2> values;
+        for (int i = 0; i < 60000; ++i) {
+            values[0].push_back(u"商品名称 %1"_s.arg(i));
+            values[1].push_back(Decimal(i * 7) / Decimal(4));
+        }
+        return values;
+    }();
+    return values[size_t(column % 2)][size_t(row * columns + column) % 60000];
+}
+
+static void writeWorkbook(const QString &path)
+{
+    n_xls_workbook workbook;
+    workbook.of_open_file(path);
+    n_xls_worksheet &sheet = *workbook.of_add_worksheet();
+    n_xls_format text, number;
+    text.of_set_border(1);
+    number.of_set_border(1);
+    number.of_set_num_format(u"#,##0.00"_s);
+    for (int row = 0; row < rows; ++row) {
+        sheet.of_set_row_height(row, 15);
+        for (int column = 0; column < columns; ++column) {
+            n_xls_cell cell = sheet.of_get_cell(row + 1, column + 1);
+            cell.setValue(cellAt(row, column));
+            cell.setFormat(column % 2 ? number : text);
+        }
+    }
+    if (!workbook.of_close())
+        throw std::runtime_error("not written");
+}
+
+static void writeCsv(const QString &path)
+{
+    QSaveFile file(path);
+    file.open(QIODevice::WriteOnly);
+    for (int row = 0; row < rows; ++row) {
+        QByteArray line;
+        for (int column = 0; column < columns; ++column) {
+            const Value &value = cellAt(row, column);
+            line += (value.isText() ? value.text() : value.number()->toString()).toUtf8() + ',';
+        }
+        file.write(line + '\n');
+    }
+    file.commit();
+}
+
+static double seconds(void (*write)(const QString &), const QString &path)
+{
+    const auto start = std::chrono::steady_clock::now();
+    write(path);
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+static void compare(benchmark::State &state)
+{
+    const QTemporaryDir folder;
+    double best = 1e9, bestCsv = 1e9;
+    for (auto _ : state) {
+        const double time = seconds(writeWorkbook, folder.filePath(u"report.xls"_s));
+        state.SetIterationTime(time);
+        best = std::min(best, time);
+        bestCsv = std::min(bestCsv, seconds(writeCsv, folder.filePath(u"report.csv"_s)));
+    }
+    state.counters["ratio"] = best / bestCsv;
+}
+
+static long peakMegabytes()
+{
+    rusage usage;
+    getrusage(RUSAGE_SELF, &usage);
+    return usage.ru_maxrss / 1024;
+}
+
+int main(int argc, char **argv)
+{
+    cellAt(0, 0);
+    const long before = peakMegabytes();
+    writeWorkbook(QTemporaryDir().filePath(u"report.xls"_s));
+    std::printf("memory: %ld MB (under 100)\n", peakMegabytes() - before);
+
+    benchmark::Initialize(&argc, argv);
+    benchmark::RegisterBenchmark("65,536 x 20 cells / the same as CSV (under 2)", compare)
+        ->Iterations(9)
+        ->UseManualTime()
+        ->Unit(benchmark::kMillisecond);
+    benchmark::RunSpecifiedBenchmarks();
+}
