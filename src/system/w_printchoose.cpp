@@ -1,4 +1,5 @@
 #include "system/w_printchoose.h"
+#include "runtime/theme.h"
 #include "temp/popup_opener.h"
 #include <QCheckBox>
 #include <QDialogButtonBox>
@@ -14,6 +15,8 @@ w_printchoose::w_printchoose() : Window(u"w_printchoose"_s), cbx_1(add<QCheckBox
     auto *cb_1 = add<QPushButton>("cb_1", u"确定(&O)"_s);
     auto *cb_2 = add<QPushButton>("cb_2", u"取消(&C)"_s);
     auto *gb_1 = add<QGroupBox>("gb_1", u"打印格式"_s);
+    cb_1->setIcon(icon("print"));
+    cb_2->setIcon(icon("close"));
     cbx_1->setChecked(true);
     cb_1->setFocus();
 

@@ -2,6 +2,7 @@
 #include "runtime/fields.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
+#include "runtime/theme.h"
 #include "temp/popup_opener.h"
 #include <QLineEdit>
 #include <QPushButton>
@@ -16,6 +17,7 @@ w_sptm_query::w_sptm_query() : Window(u"w_sptm_query"_s), sle_1(add<QLineEdit>("
     sle_1->setMinimumWidth(320);
     sle_1->setFocus();
     auto *cb_1 = add<QPushButton>("cb_1", u"关闭(&C)"_s);
+    cb_1->setIcon(icon("close"));
     cb_1->setFocusPolicy(Qt::TabFocus); // a click closes without taking the half-typed barcode for a complete one
 
     auto *layout = new QVBoxLayout(this);
