@@ -18,7 +18,6 @@ w_printchoose::w_printchoose() : Window(u"w_printchoose"_s), cbx_1(add<QCheckBox
     cb_1->setIcon(icon("print"));
     cb_2->setIcon(icon("close"));
     cbx_1->setChecked(true);
-    cb_1->setFocus();
 
     (new QVBoxLayout(gb_1))->addWidget(cbx_1);
     auto *buttons = new QDialogButtonBox;
@@ -27,6 +26,7 @@ w_printchoose::w_printchoose() : Window(u"w_printchoose"_s), cbx_1(add<QCheckBox
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(gb_1);
     layout->addWidget(buttons);
+    cb_1->setFocus();
 
     connect(cb_1, &QPushButton::clicked, this, &w_printchoose::print);
     connect(cb_2, &QPushButton::clicked, this, &QWidget::close);

@@ -19,8 +19,6 @@ PickList::PickList(const PickListKind &kind)
     dw_1->setReadOnly(true);
     if (dw_1->store().definition().column(u"spjj") >= 0)
         dw_1->setColumnVisible(u"spjj"_s, !costPricesHidden());
-    sle_1->setPlaceholderText(u"输入关键字，缩小范围"_s);
-    sle_1->setVisible(kind.search != PickListKind::None);
     auto *st_1 = add<HintLine>("st_1");
     st_1->say(u"提示：用上下键移动，按回车键或双击选定，按 Esc 键返回。"_s);
     st_1->blink();
@@ -29,8 +27,15 @@ PickList::PickList(const PickListKind &kind)
     layout->addWidget(sle_1);
     layout->addWidget(dw_1);
     layout->addWidget(st_1);
-    // With a search field the focus stays there, so that typing, also with an input method, narrows the list at once.
-    (kind.search != PickListKind::None ? static_cast<QWidget *>(sle_1) : dw_1)->setFocus();
+    if (kind.search == PickListKind::None) {
+        sle_1->hide();
+        dw_1->setFocus();
+    } else { // the keyboard stays in this field: typing, also with an input method, narrows the list at once
+        sle_1->setPlaceholderText(kind.search == PickListKind::Anywhere ? u"输入名称中的关键字，缩小范围"_s
+                                                                        : u"输入名称开头的字，缩小范围"_s);
+        sle_1->setFocus();
+        connect(dw_1, &DataWindow::clicked, sle_1, qOverload<>(&QWidget::setFocus));
+    }
 
     connect(sle_1, &QLineEdit::textEdited, this, &PickList::narrow);
     connect(dw_1, &DataWindow::doubleClicked, this, &PickList::choose);
