@@ -1,0 +1,16 @@
+#include "temp/nvo_tooltipbox.h"
+#include <QToolTip>
+
+using namespace Qt::StringLiterals;
+
+const nvo_tooltipbox stock_tip{u"库存合计："_s, QColor(255, 0, 0), QColor(255, 255, 240)};
+
+void nvo_tooltipbox::show(QWidget *owner, const QString &text) const
+{
+    const QString html = u"<table bgcolor='%1' cellpadding='4'><tr><td style='color:%2; white-space:pre'>"
+                         "<b>%3</b><br>%4</td></tr></table>"_s;
+    QToolTip::showText(
+        QCursor::pos(),
+        html.arg(background.name(), color.name(), title.toHtmlEscaped(), text.trimmed().remove(u'\r').toHtmlEscaped()),
+        owner);
+}
