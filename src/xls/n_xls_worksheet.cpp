@@ -97,54 +97,41 @@ bool n_xls_worksheet::of_insert_bitmap(int row, int column, const QString &path,
     return true;
 }
 
-std::optional<int> n_xls_worksheet::kept(const n_xls_format *format)
+/** What is given replaces what is known. */
+void n_xls_worksheet::learn(n_xls_settings &known, std::optional<double> size, const n_xls_format *format,
+                            std::optional<bool> hidden)
 {
-    return format ? std::optional(workbook.formats.keep(*format)) : std::nullopt;
-}
-
-/** What was given replaces what is known. */
-static void learn(n_xls_settings &known, const n_xls_settings &given)
-{
-    known.size = given.size ? given.size : known.size;
-    known.format = given.format ? given.format : known.format;
-    known.hidden = given.hidden ? given.hidden : known.hidden;
-}
-
-void n_xls_worksheet::setColumn(int first, int last, const n_xls_settings &settings)
-{
-    colinfo.push_back({first, last, settings});
-    for (int column = first; column <= last; ++column)
-        learn(column_settings[column], settings);
+    if (size)
+        known.size = size;
+    if (format)
+        known.format = workbook.formats.keep(*format);
+    if (hidden)
+        known.hidden = hidden;
 }
 
 void n_xls_worksheet::of_set_column(int first, int last, std::optional<double> characters, const n_xls_format *format,
                                     std::optional<bool> hidden)
 {
-    setColumn(first, last, {characters, kept(format), hidden});
-}
-
-void n_xls_worksheet::of_set_column_width(int column, double characters)
-{
-    const n_xls_settings &known = column_settings[column];
-    setColumn(column, column, {characters, known.format, known.hidden});
+    for (int column = first; column <= std::min(last, max_cols - 1); ++column)
+        learn(column_settings[column], characters, format, hidden);
 }
 
 /** A width that is only passed on counts in whole characters. */
-static std::optional<double> wholeWidth(const n_xls_settings &known)
+std::optional<double> n_xls_worksheet::wholeWidth(int column) const
 {
-    return known.size ? std::optional(std::trunc(*known.size)) : std::nullopt;
+    const auto known = column_settings.find(column);
+    return known != column_settings.end() && known->second.size ? std::optional(std::trunc(*known->second.size))
+                                                                : std::nullopt;
 }
 
 void n_xls_worksheet::of_set_column_format(int column, const n_xls_format &format)
 {
-    const n_xls_settings &known = column_settings[column];
-    setColumn(column, column, {wholeWidth(known), kept(&format), known.hidden});
+    of_set_column(column, column, wholeWidth(column), &format, {});
 }
 
 void n_xls_worksheet::of_set_column_hidden(int column, bool hidden)
 {
-    const n_xls_settings &known = column_settings[column];
-    setColumn(column, column, {wholeWidth(known), known.format, hidden});
+    of_set_column(column, column, wholeWidth(column), {}, hidden);
 }
 
 void n_xls_worksheet::of_set_row(int row, std::optional<double> points, const n_xls_format *format,
@@ -154,7 +141,7 @@ void n_xls_worksheet::of_set_row(int row, std::optional<double> points, const n_
     if (row >= max_rows)
         throw SheetFull(tooManyRows);
     n_xls_settings &known = row_settings[row];
-    learn(known, {points, kept(format), hidden});
+    learn(known, points, format, hidden);
     const int height = points ? of_height_to_twips(*points) : known.size ? int(*known.size * 20) : usual;
     const int options = 0x0140 + known.format.has_value() * 0x80 + known.hidden.value_or(false) * 0x20;
     body_buffer.of_append(Record::Row, row, 0, 0, std::clamp(height, 0, highest), 0, 0, options,
@@ -224,10 +211,15 @@ void n_xls_worksheet::of_fit_to_pages(int width, int height)
     fit_height = height;
 }
 
+static bool fitsPage(const QString &text, const QString &name)
+{
+    return text.size() < 255 || refuse(name + u" string must be less than 255 characters"_s);
+}
+
 bool n_xls_worksheet::of_set_header(const QString &text, double inches)
 {
-    if (text.size() >= 255)
-        return refuse(u"Header string must be less than 255 characters"_s);
+    if (!fitsPage(text, u"Header"_s))
+        return false;
     header_text = text;
     header_margin = inches;
     return true;
@@ -235,8 +227,8 @@ bool n_xls_worksheet::of_set_header(const QString &text, double inches)
 
 bool n_xls_worksheet::of_set_footer(const QString &text, double inches)
 {
-    if (text.size() >= 255)
-        return refuse(u"Footer string must be less than 255 characters"_s);
+    if (!fitsPage(text, u"Footer"_s))
+        return false;
     footer_text = text;
     footer_margin = inches;
     return true;

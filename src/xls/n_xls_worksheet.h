@@ -2,8 +2,6 @@
 #include "xls/n_xls_cell.h"
 #include "xls/n_xls_picture.h"
 #include <map>
-#include <optional>
-#include <vector>
 
 class n_xls_workbook;
 
@@ -23,16 +21,12 @@ struct n_xls_panes {
     std::optional<int> top_row, left_col; // the first that the lower and the right pane show
 };
 
-/** Of a row or of columns, as far as they were given. */
+/** Of a row or column, as far as they were given. */
 struct n_xls_settings {
     std::optional<double> size; // points or characters
     std::optional<int> format;  // its number among the workbook's formats
     std::optional<bool> hidden;
-};
-
-struct n_xls_colinfo {
-    int first_col, last_col;
-    n_xls_settings settings;
+    bool operator==(const n_xls_settings &) const = default;
 };
 
 /**
@@ -59,7 +53,7 @@ public:
     // What is not given stays as it was for that row or column.
     void of_set_column(int first, int last, std::optional<double> characters, const n_xls_format *format,
                        std::optional<bool> hidden);
-    void of_set_column_width(int column, double characters);
+    void of_set_column_width(int column, double characters) { of_set_column(column, column, characters, {}, {}); }
     void of_set_column_format(int column, const n_xls_format &format);
     void of_set_column_hidden(int column, bool hidden);
     void of_set_row(int row, std::optional<double> points, const n_xls_format *format, std::optional<bool> hidden);
@@ -114,8 +108,9 @@ public:
 private:
     friend n_xls_cell;
     friend n_xls_workbook;
-    std::optional<int> kept(const n_xls_format *format);
-    void setColumn(int first, int last, const n_xls_settings &settings);
+    std::optional<double> wholeWidth(int column) const;
+    void learn(n_xls_settings &known, std::optional<double> size, const n_xls_format *format,
+               std::optional<bool> hidden);
     n_xls_picture::Corner cornerAt(int row, int column, double x, double y) const;
     void settleSpans();
     void cover(const n_xls_range &range, bool hidesValues);
@@ -134,7 +129,6 @@ private:
     size_t widest = 0; // of the rows
     std::vector<n_xls_range> merge_store;
     std::vector<n_xls_picture> pictures;
-    std::vector<n_xls_colinfo> colinfo;
     std::map<int, n_xls_settings> column_settings, row_settings;
 
     bool selected = false, frozen = false, screen_gridlines = true;

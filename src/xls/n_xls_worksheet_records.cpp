@@ -54,22 +54,20 @@ void n_xls_worksheet::of_close_sheet()
     body.of_append(Eof);
 }
 
-/** One record for each call that set columns up, the last call first. A column stands in one record only. */
+/** From the last column to the first; neighbours that are alike share a record. */
 void n_xls_worksheet::of_write_colinfo()
 {
     constexpr int usualWidth = 8, widest = 65280;
-    if (!colinfo.empty())
+    if (!column_settings.empty())
         head_buffer.of_append(DefColWidth, usualWidth);
-    std::bitset<max_cols> done;
-    for (const auto &[first, last, settings] : colinfo | std::views::reverse) {
-        const int width = std::min(of_width_to_units(settings.size.value_or(usualWidth)), widest);
-        const int xf = workbook.formats.of_register_format(settings.format.value_or(0));
-        for (int begin = first, end; begin <= last && begin < max_cols; begin = end + 1) {
-            for (end = begin; end <= last && end < max_cols && !done[size_t(end)]; ++end)
-                done.set(size_t(end));
-            if (end > begin)
-                head_buffer.of_append(ColInfo, begin, end - 1, width, xf, settings.hidden.value_or(false), byte(0));
-        }
+    for (auto column = column_settings.rbegin(); column != column_settings.rend();) {
+        const auto &[last, settings] = *column;
+        int first = last;
+        while (++column != column_settings.rend() && column->first == first - 1 && column->second == settings)
+            --first;
+        head_buffer.of_append(
+            ColInfo, first, last, std::min(of_width_to_units(settings.size.value_or(usualWidth)), widest),
+            workbook.formats.of_register_format(settings.format.value_or(0)), settings.hidden.value_or(false), byte(0));
     }
 }
 

@@ -87,9 +87,9 @@ TEST_F(RecordTest, SayWhatWasSet)
              sheet.of_set_column_hidden(300, true);
              sheet.of_set_column_hidden(255, true);
          },
-         {u"55: 08 00"_s, u"7d: ff 00 ff 00 b8 08 0f 00 01 00 00"_s, u"7d: 00 00 00 00 b8 14 11 00 00 00 00"_s,
+         {u"55: 08 00"_s, u"7d: ff 00 ff 00 b8 08 0f 00 01 00 00"_s, u"7d: 05 00 05 00 b8 0a 0f 00 00 00 00"_s,
           u"7d: 04 00 04 00 e6 00 0f 00 00 00 00"_s, u"7d: 03 00 03 00 b8 0a 0f 00 00 00 00"_s,
-          u"7d: 05 00 05 00 b8 0a 0f 00 00 00 00"_s}},
+          u"7d: 00 00 00 00 b8 14 11 00 00 00 00"_s}},
         {"pages",
          [](Book &, Sheet &sheet) {
              for (int row : {20, 5, 20, 0, 12})
