@@ -1,8 +1,7 @@
+#include "compare.h"
 #include "xls/n_xls_workbook.h"
 #include <QApplication>
 #include <QTemporaryDir>
-#include <benchmark/benchmark.h>
-#include <chrono>
 #include <sys/resource.h>
 
 using namespace Qt::StringLiterals;
@@ -59,26 +58,6 @@ static void writeCsv(const QString &path)
     file.commit();
 }
 
-static double seconds(void (*write)(const QString &), const QString &path)
-{
-    const auto start = std::chrono::steady_clock::now();
-    write(path);
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
-static void compare(benchmark::State &state)
-{
-    const QTemporaryDir folder;
-    double best = 1e9, bestCsv = 1e9;
-    for (auto _ : state) {
-        const double time = seconds(writeWorkbook, folder.filePath(u"report.xls"_s));
-        state.SetIterationTime(time);
-        best = std::min(best, time);
-        bestCsv = std::min(bestCsv, seconds(writeCsv, folder.filePath(u"report.csv"_s)));
-    }
-    state.counters["ratio"] = best / bestCsv;
-}
-
 static long peakMegabytes()
 {
     rusage usage;
@@ -94,9 +73,9 @@ int main(int argc, char **argv)
     std::printf("memory: %ld MB (under 100)\n", peakMegabytes() - before);
 
     benchmark::Initialize(&argc, argv);
-    benchmark::RegisterBenchmark("65,536 x 20 cells / the same as CSV (under 2)", compare)
-        ->Iterations(9)
-        ->UseManualTime()
-        ->Unit(benchmark::kMillisecond);
+    const QTemporaryDir folder;
+    compare(
+        "65,536 x 20 cells / the same as CSV (under 2)", [&] { writeWorkbook(folder.filePath(u"report.xls"_s)); },
+        [&] { writeCsv(folder.filePath(u"report.csv"_s)); });
     benchmark::RunSpecifiedBenchmarks();
 }

@@ -1,0 +1,28 @@
+#pragma once
+#include <benchmark/benchmark.h>
+#include <chrono>
+#include <functional>
+
+/** Measures the work beside its reference, turn by turn, and reports the ratio of their best times. */
+inline void compare(const char *name, const std::function<void()> &work, const std::function<void()> &reference)
+{
+    const auto seconds = [](const std::function<void()> &run) {
+        const auto start = std::chrono::steady_clock::now();
+        run();
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    };
+    benchmark::RegisterBenchmark(name,
+                                 [=](benchmark::State &state) {
+                                     double best = 1e9, bestReference = 1e9;
+                                     for (auto _ : state) {
+                                         const double time = seconds(work);
+                                         state.SetIterationTime(time);
+                                         best = std::min(best, time);
+                                         bestReference = std::min(bestReference, seconds(reference));
+                                     }
+                                     state.counters["ratio"] = best / bestReference;
+                                 })
+        ->Iterations(9)
+        ->UseManualTime()
+        ->Unit(benchmark::kMillisecond);
+}
