@@ -31,7 +31,7 @@ public:
 signals:
     void itemChanged(int row, const QString &column);  // the operator changed the cell; setItem is silent
     void enterPressed(int row, const QString &column); // after itemChanged; not for a held key
-    void tabPressed();
+    void tabPressed(); // while typing a list. Enter and Tab go to the next column where nobody listens to them
     void clicked(int row, const QString &column); // the row is current by then; -1: beside the rows
     void doubleClicked(int row, const QString &column);
     void currentRowChanged(int row);
