@@ -46,14 +46,12 @@ bool FieldEvents::eventFilter(QObject *, QEvent *event)
             return true;
         }
         break;
-    case QEvent::KeyPress: {
-        auto *press = static_cast<QKeyEvent *>(event);
-        if (press->key() != Qt::Key_Return && press->key() != Qt::Key_Enter)
-            break;
-        if (!press->isAutoRepeat())
+    case QEvent::KeyPress:
+        if (const int key = static_cast<QKeyEvent *>(event)->key(); key == Qt::Key_Return || key == Qt::Key_Enter) {
             complete(true);
-        return true;
-    }
+            return true;
+        }
+        break;
     default:
         break;
     }

@@ -2,7 +2,7 @@
 #include <QAbstractButton>
 #include <QApplication>
 #include <QKeyEvent>
-#include <QPointer>
+#include <QScopeGuard>
 #include <QScreen>
 
 Window::Window(const QString &name) : QDialog(nullptr, Qt::Window)
@@ -13,19 +13,27 @@ Window::Window(const QString &name) : QDialog(nullptr, Qt::Window)
 
 bool Window::openWith(const QString &parameter, bool waits)
 {
+    auto dropped = qScopeGuard([this] { deleteLater(); }); // also when opening() throws
     if (waits)
         setParent(QApplication::activeWindow(), windowFlags()); // stays above its opener
-    if (!opening(parameter)) {
-        deleteLater();
+    if (!opening(parameter))
         return false;
-    }
-    adjustSize();
+    dropped.dismiss();
+    if (!testAttribute(Qt::WA_Resized))
+        adjustSize();
     f_windowcenter(this);
     if (waits)
         exec();
     else
         show();
     return true;
+}
+
+void Window::comeToFront()
+{
+    setWindowState(windowState() & ~Qt::WindowMinimized);
+    raise();
+    activateWindow();
 }
 
 void Window::closeEvent(QCloseEvent *event)
@@ -45,7 +53,7 @@ void Window::keyPressEvent(QKeyEvent *event)
         break;
     case Qt::Key_Return:
     case Qt::Key_Enter: // QDialog would press its first button
-        if (auto *button = qobject_cast<QAbstractButton *>(focusWidget()); button && !event->isAutoRepeat())
+        if (auto *button = qobject_cast<QAbstractButton *>(focusWidget()); button)
             button->click();
         break;
     default:
@@ -63,12 +71,16 @@ Window *openedWindow(const QString &name)
 
 bool closeWindowsBefore(QWidget *frame)
 {
-    const QWidgetList windows = QApplication::topLevelWidgets();
-    for (const QPointer<QWidget> &window :
-         QList<QPointer<QWidget>>(windows.begin(), windows.end())) // closing one may end others
-        if (window && window != frame && window->isVisible() && !window->close())
+    const auto isOther = [frame](const QWidget *window) { return window != frame && window->isVisible(); };
+    for (;;) {
+        const QWidgetList windows = QApplication::topLevelWidgets();
+        const auto other = std::find_if(windows.begin(), windows.end(), isOther);
+        if (other == windows.end())
+            return true;
+        (*other)->raise(); // it may ask something: the operator sees which one does
+        if (!(*other)->close())
             return false;
-    return true;
+    }
 }
 
 void f_windowcenter(QWidget *window)

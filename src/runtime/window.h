@@ -11,6 +11,7 @@ class Window : public QDialog
 public:
     explicit Window(const QString &name);
     bool openWith(const QString &parameter, bool waits); // false: it decided not to open
+    void comeToFront();
 
 protected:
     virtual bool opening(const QString & /*parameter*/) { return true; } // false: the window is never shown
@@ -40,8 +41,7 @@ template <class W> W *openWindow(const QString &parameter = {})
 {
     if (Window *open = openedWindow(QString::fromLatin1(W::staticMetaObject.className())))
         if (parameter.isEmpty() || !open->close()) {
-            open->raise();
-            open->activateWindow();
+            open->comeToFront();
             return static_cast<W *>(open);
         }
     auto *window = new W;

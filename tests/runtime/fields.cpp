@@ -1,0 +1,107 @@
+#include "runtime/fields.h"
+#include "support/fixture.h"
+#include <QComboBox>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTest>
+#include <QVBoxLayout>
+#include <QWheelEvent>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+/** A window with a field, a box and a button, and a list of what they reported. */
+struct FieldsTest : testing::Test {
+    QWidget window;
+    QLineEdit *field = new QLineEdit;
+    QComboBox *box = new QComboBox;
+    QPushButton *button = new QPushButton(u"保存(&S)"_s);
+    std::vector<std::string> reports;
+
+    FieldsTest()
+    {
+        auto *column = new QVBoxLayout(&window);
+        for (QWidget *widget : std::initializer_list<QWidget *>{field, box, button})
+            column->addWidget(widget);
+        box->setEditable(true);
+        box->addItems({u"Apple Inc"_s, u"Banana"_s});
+        box->setCurrentIndex(-1);
+        listen(field, "field");
+        listen(box, "box");
+        window.show();
+        window.activateWindow();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+        button->setFocus();
+        reports.clear();
+    }
+    void listen(QWidget *widget, const std::string &name)
+    {
+        auto *events = new FieldEvents(widget);
+        QObject::connect(events, &FieldEvents::entered, [=, this] { reports.push_back(name + " entered"); });
+        QObject::connect(events, &FieldEvents::modified, [=, this](bool byEnter) {
+            reports.push_back(name + (byEnter ? " typed, Enter" : " typed, left"));
+        });
+        QObject::connect(events, &FieldEvents::picked,
+                         [=, this](const QString &text) { reports.push_back(name + " picked " + text.toStdString()); });
+    }
+    std::vector<std::string> take() { return std::exchange(reports, {}); }
+};
+
+TEST_F(FieldsTest, TypedTextIsReportedOnceWhenComplete)
+{
+    field->setFocus();
+    QTest::keyClick(field, Qt::Key_Return); // nothing typed yet
+    EXPECT_THAT(take(), ElementsAre("field entered"));
+    QTest::keyClicks(field, u"5"_s);
+    QTest::keyClick(field, Qt::Key_Return);
+    box->setFocus();
+    EXPECT_THAT(take(), ElementsAre("field typed, Enter", "box entered"));
+    field->setFocus();
+    QTest::keyClicks(field, u"7"_s);
+    QTest::keyClick(field, Qt::Key_S, Qt::AltModifier); // the button's letter leaves the field, as a click does
+    EXPECT_THAT(take(), ElementsAre("field entered", "field typed, left"));
+    field->setText(u"written by the program"_s);
+    field->setFocus();
+    button->setFocus();
+    EXPECT_THAT(take(), ElementsAre("field entered"));
+}
+
+TEST_F(FieldsTest, AnotherWindowInFrontIsNoLeaving)
+{
+    field->setFocus();
+    QTest::keyClicks(field, u"5"_s);
+    take();
+    QWidget other;
+    other.show();
+    other.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
+    window.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    EXPECT_THAT(take(), IsEmpty());
+}
+
+TEST_F(FieldsTest, WhatIsTypedIntoABoxStaysAsTyped)
+{
+    box->setFocus();
+    QTest::keyClicks(box, u"App"_s);
+    QTest::keyClick(box, Qt::Key_Return);
+    EXPECT_EQ(box->currentText(), u"App");
+    EXPECT_EQ(box->count(), 2);
+    box->clearEditText();
+    QTest::keyClicks(box, u"Banana"_s);
+    button->setFocus(); // typing an entry's whole text is not picking it
+    EXPECT_THAT(take(), ElementsAre("box entered", "box typed, Enter", "box typed, left"));
+    box->setFocus();
+    QTest::keyClick(box, Qt::Key_Up);
+    EXPECT_THAT(take(), ElementsAre("box entered", "box picked Apple Inc"));
+}
+
+TEST_F(FieldsTest, ScrollingPastABoxLeavesItAlone)
+{
+    box->setCurrentIndex(0);
+    const QPointF inside(5, 5);
+    QWheelEvent wheel(inside, box->mapToGlobal(inside), {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase,
+                      false);
+    QApplication::sendEvent(box, &wheel);
+    EXPECT_EQ(box->currentIndex(), 0);
+}

@@ -1,0 +1,117 @@
+#include "support/fixture.h"
+#include <QLineEdit>
+#include <QPointer>
+#include <QPushButton>
+#include <QTest>
+#include <QVBoxLayout>
+
+using testing::ElementsAre;
+
+/** A document that asks before it closes. */
+class w_document : public Window
+{
+    Q_OBJECT
+public:
+    QLineEdit *sle_1 = add<QLineEdit>("sle_1");
+    QPushButton *cb_1 = add<QPushButton>("cb_1"), *cb_2 = add<QPushButton>("cb_2");
+    QStringList steps;
+
+    w_document() : Window(u"w_document"_s)
+    {
+        auto *column = new QVBoxLayout(this);
+        for (QWidget *widget : std::initializer_list<QWidget *>{sle_1, cb_1, cb_2})
+            column->addWidget(widget);
+        connect(cb_1, &QPushButton::clicked, this, [this] { steps << u"cb_1"_s; });
+        connect(cb_2, &QPushButton::clicked, this, [this] { steps << u"cb_2"_s; });
+    }
+
+protected:
+    bool opening(const QString &parameter) override
+    {
+        if (parameter == u"broken")
+            throw SqlError(u"no such table"_s);
+        steps << u"opening "_s + parameter;
+        return parameter != u"used";
+    }
+    bool closing() override { return ask({}, u"close?"_s); }
+};
+
+struct WindowTest : ProgramTest {
+    static void letGo() { QTest::qWait(1); } // closed windows are deleted
+};
+
+TEST_F(WindowTest, ThereIsOneOfEachClass)
+{
+    QPointer<w_document> first = openWindow<w_document>(u"1"_s);
+    first->showMinimized();
+    EXPECT_EQ(openWindow<w_document>(), first);
+    EXPECT_FALSE(first->isMinimized());
+    refused = {u"close?"_s};
+    EXPECT_EQ(openWindow<w_document>(u"2"_s), first); // it did not make room
+    refused.clear();
+    QPointer<w_document> second = openWindow<w_document>(u"2"_s);
+    letGo();
+    EXPECT_FALSE(first);
+    EXPECT_THAT(second->steps, ElementsAre(u"opening 2"));
+}
+
+TEST_F(WindowTest, OneThatCannotOpenIsNeverShown)
+{
+    EXPECT_FALSE(openWindow<w_document>(u"used"_s));
+    EXPECT_THROW(openWindow<w_document>(u"broken"_s), SqlError);
+    EXPECT_FALSE(openedWindow(u"w_document"_s));
+    letGo();
+    EXPECT_TRUE(QApplication::topLevelWidgets().isEmpty());
+}
+
+TEST_F(WindowTest, EnterPressesTheButtonThatHasTheFocusAndNoOther)
+{
+    w_document *window = openWindow<w_document>();
+    window->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    for (QWidget *widget : std::initializer_list<QWidget *>{window->sle_1, window->cb_2}) {
+        widget->setFocus();
+        QTest::keyClick(widget, Qt::Key_Return);
+    }
+    EXPECT_THAT(window->steps, ElementsAre(u"opening ", u"cb_2"));
+}
+
+TEST_F(WindowTest, EscapeClosesPopUpsOnlyAndNotWithoutAsking)
+{
+    QTest::keyClick(openWindow<w_document>(), Qt::Key_Escape);
+    EXPECT_TRUE(openedWindow(u"w_document"_s));
+    EXPECT_THAT(takeTexts(), ElementsAre());
+    whenShown<w_document>([](w_document *popup) { QTest::keyClick(popup, Qt::Key_Escape); });
+    runPopup<w_document>();
+    EXPECT_THAT(takeTexts(), ElementsAre(u"close?"));
+}
+
+TEST_F(WindowTest, TheFrameClosesAfterAllOthers)
+{
+    QWidget frame;
+    frame.show();
+    openWindow<w_document>();
+    refused = {u"close?"_s};
+    EXPECT_FALSE(closeWindowsBefore(&frame));
+    refused.clear();
+    EXPECT_TRUE(closeWindowsBefore(&frame));
+    EXPECT_FALSE(openedWindow(u"w_document"_s));
+    EXPECT_TRUE(frame.isVisible());
+}
+
+TEST_F(WindowTest, AnUnexpectedErrorEndsTheActionAndIsTold)
+{
+    w_document *window = openWindow<w_document>();
+    QObject::connect(window->cb_1, &QPushButton::clicked, [] {
+        Transaction saving;
+        SQLCA.execute(u"UPDATE emp SET empname = 'x'"_s);
+        SQLCA.execute(u"DELETE FROM nowhere"_s);
+    });
+    QTest::mouseClick(window->cb_1, Qt::LeftButton);
+    ASSERT_EQ(messages.size(), 1);
+    EXPECT_EQ(messages[0].title, u"错误信息");
+    EXPECT_TRUE(messages[0].text.contains(u"nowhere"_s));
+    EXPECT_EQ(SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM emp WHERE empname = 'x'"_s), 0);
+}
+
+#include "window.moc"
