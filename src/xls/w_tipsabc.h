@@ -3,7 +3,8 @@
 
 class QLabel;
 
-/** One line of text in the middle of the screen while the program is busy. The operator can't close it. */
+/** One line of text in the middle of the screen while the program is busy. Wait opens it; the operator can't close it.
+ */
 class w_tipsabc : public Window
 {
     Q_OBJECT
@@ -12,6 +13,7 @@ public:
 
 protected:
     bool opening(const QString &text) override;
+    bool closing() override { return false; }
 
 private:
     QLabel *st_1;

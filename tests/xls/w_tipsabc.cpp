@@ -40,6 +40,8 @@ TEST(Wait, ShowsItsTextAndForgetsWhatIsClickedMeanwhile)
         EXPECT_EQ(control<QLabel>(window, "st_1")->text(), u"正在保存,<请>稍候'....."_s);
         EXPECT_TRUE(window->windowHandle()->isExposed());
         clickLater(save);
+        QTest::keyClick(window, Qt::Key_Escape);
+        EXPECT_TRUE(window->isVisible());
     });
     clickLater(save);
     QTest::qWait(50);
