@@ -1,6 +1,7 @@
 #include "finance/operator.h"
 #include "finance/window_parm.h"
 #include "runtime/messages.h"
+#include "runtime/sqlca.h"
 
 using namespace Qt::StringLiterals;
 
@@ -36,6 +37,21 @@ const std::array<Right, 24> rights{{
     {RIGHT(right_modify_documents), "cbx_24", u"您没有单据修改操作权限!"_s},
 }};
 #undef RIGHT
+
+str_login rightsOf(const QString &empname)
+{
+    QStringList columns;
+    for (const Right &right : rights)
+        columns << QLatin1String(right.column);
+    Statement reading(u"SELECT %1 FROM emp_right WHERE empname = ?"_s.arg(columns.join(u',')));
+    reading.expect(std::vector(rights.size(), ColumnType::Text));
+    reading.execute({empname});
+    str_login stored;
+    if (reading.fetch())
+        for (int i = 0; const Right &right : rights)
+            stored.*right.member = reading.value(i++).text();
+    return stored;
+}
 
 bool granted(QString str_login::*right) { return operator_rights.*right == u"Y"; }
 

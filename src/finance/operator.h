@@ -26,6 +26,8 @@ struct Right {
 };
 extern const std::array<Right, 24> rights;
 
+str_login rightsOf(const QString &empname); // as stored; none are granted where nothing is
+
 bool granted(QString str_login::*right);       // exactly "Y"
 bool grantedOrTold(QString str_login::*right); // and shows the right's refusal otherwise
 inline bool costPricesHidden() { return granted(&str_login::right_cost_price); } // this one takes something away

@@ -1,0 +1,54 @@
+#include "finance/database.h"
+#include "finance/settings.h"
+#include "runtime/clock.h"
+#include "runtime/messages.h"
+#include "runtime/sqlca.h"
+#include <QDir>
+#include <QTemporaryFile>
+
+using namespace Qt::StringLiterals;
+
+bool connectDatabase()
+{
+    try {
+        const QString password = settings::databasePassword();
+        if (password.contains(u';') || password.contains(u'{') || password.contains(u'}'))
+            throw SqlError(u"数据库密码不能含有分号或花括号。"_s); // what follows would be read as further settings
+        SQLCA.connect(u"DSN=quorvast;UID=admin;PWD="_s + password);
+        SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM emp"_s); // any other file would connect as well
+        return true;
+    } catch (const SqlError &error) {
+        SQLCA.disconnect();
+        inform(u"不能连接数据库"_s, error.text());
+        return false;
+    }
+}
+
+/** Where the copy is now. It gets its name when it is complete, and never that of another copy. */
+static QString backUp()
+{
+    const QDir folder(settings::backupFolder());
+    folder.mkpath(u"."_s);
+    QTemporaryFile copy(folder.filePath(u"XXXXXX.part"_s)); // readable by its owner only
+    const QString name = folder.filePath(currentDateTime().toString(u"'quorvast-'yyyyMMdd-HHmmss'.db'"_s));
+    if (!copy.open())
+        throw std::runtime_error(copy.errorString().toStdString());
+    SQLCA.copyTo(copy.fileName());
+    if (!copy.rename(name))
+        throw std::runtime_error(copy.errorString().toStdString());
+    copy.setAutoRemove(false);
+    return name;
+}
+
+void offerBackup()
+{
+    if (!ask({}, u"如果您刚刚重新安装完软件还没有恢复备份数据，请不要进行备份操作！！\r是否开始备份？"_s))
+        return;
+    try {
+        const QString file = backUp();
+        inform(u"提示"_s, u"数据已备份到：\r"_s + file);
+    } catch (const std::exception &error) {
+        inform(u"错误信息"_s, u"备份失败!\r%1\r%2"_s.arg(settings::backupFolder(), QString::fromUtf8(error.what())),
+               QMessageBox::Critical);
+    }
+}

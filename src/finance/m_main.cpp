@@ -1,0 +1,123 @@
+#include "finance/m_main.h"
+#include "finance/operator.h"
+#include "finance/w_about.h"
+#include "finance/w_help.h"
+#include "finance/w_password.h"
+#include "runtime/theme.h"
+#include <QApplication>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+using Opener = std::function<void(const QString &)>;
+
+struct Entry {
+    QString path; // captions from the menu down; "-" is a separator
+    const char *icon = nullptr;
+    QString str_login::*right = nullptr; // without one everybody may
+    Opener open = nullptr;               // without one the entry is grey
+    int tile = 0;                        // its place on the navigation sheet
+    QString button = {};                 // its text on the toolbar
+};
+struct Menu {
+    QString caption;
+    std::vector<Entry> entries;
+};
+
+const Opener later = nullptr; // the window isn't there yet
+QString str_login::*const everybody = nullptr;
+using R = str_login;
+
+void leave(const QString &) { QApplication::closeAllWindows(); }
+
+const std::vector<Menu> menus{
+    {u"【系统设置】(&S)"_s,
+     {
+         {u"期初建账/期初库存"_s, "stock", &R::right_opening_balances, later},
+         {u"期初建账/期初现金"_s, "cash-in", &R::right_opening_balances, later},
+         {u"期初建账/期初应收款"_s, "receivable", &R::right_opening_balances, later},
+         {u"期初建账/期初应付款"_s, "payable", &R::right_opening_balances, later},
+         {u"基本资料/客户资料"_s, "parties", &R::right_customers, later},
+         {u"基本资料/商品目录"_s, "product", &R::right_catalogue, later},
+         {u"基本资料/条形码"_s, "barcode", &R::right_barcodes, later},
+         {u"系统维护/初始化数据库"_s, "database", &R::right_system, later},
+         {u"-"_s},
+         {u"退出"_s, "exit", everybody, leave, 11, u"退出"_s},
+     }},
+    {u"【功能导航】(&G)"_s,
+     {
+         {u"进货管理/进货"_s, "purchase", &R::right_purchase, later, 1},
+         {u"进货管理/退货"_s, "purchase-return", &R::right_purchase_return, later},
+         {u"销售管理/销售"_s, "sales", &R::right_sales, later, 2},
+         {u"销售管理/退货"_s, "sales-return", &R::right_sales_return, later},
+         {u"现金银行/现金收入"_s, "cash-in", &R::right_cash_income, later, 3},
+         {u"现金银行/现金支出"_s, "cash-out", &R::right_cash_outlay, later, 4},
+         {u"单据修改"_s, "documents", &R::right_modify_documents, later, 8},
+         {u"-"_s},
+         {u"进货明细表/进货明细表（供货商）"_s, "list", &R::right_purchase_detail, later},
+         {u"进货明细表/进货明细表（商品名称）"_s, "list", &R::right_purchase_detail, later},
+         {u"进货明细表/-"_s},
+         {u"进货明细表/退货明细表（供货商）"_s, "list", &R::right_return_detail, later},
+         {u"进货明细表/退货明细表（商品名称）"_s, "list", &R::right_return_detail, later},
+         {u"销售明细表/销售明细表（客户名称）"_s, "list", &R::right_sales_detail, later},
+         {u"销售明细表/销售明细表（商品名称）"_s, "list", &R::right_sales_detail, later},
+         {u"销售明细表/-"_s},
+         {u"销售明细表/退货明细表（客户名称）"_s, "list", &R::right_return_detail, later},
+         {u"销售明细表/退货明细表（商品名称）"_s, "list", &R::right_return_detail, later},
+     }},
+    {u"【报表中心】(&R)"_s,
+     {
+         {u"应收款查询"_s, "receivable", &R::right_receivables, later, 6},
+         {u"应付款查询"_s, "payable", &R::right_payables, later, 7},
+         {u"-"_s},
+         {u"库存一览表"_s, "stock", &R::right_stock_list, later, 5},
+         {u"库存查询/仓库查询"_s, "stock", &R::right_stock_list, later},
+         {u"库存查询/商品查询"_s, "product", &R::right_stock_list, later},
+         {u"-"_s},
+         {u"销售统计分析"_s, "ranking", &R::right_sales_ranking, later},
+         {u"销售日报表"_s, "day", &R::right_daily_sales, later},
+         {u"营业日报表"_s, "day", &R::right_daily_business, later},
+         {u"经营汇总一览表"_s, "summary", &R::right_business_summary, later},
+     }},
+    {u"【人员设置】(&P)"_s,
+     {
+         {u"操作员设置"_s, "operators", &R::right_operators, later, 0, u"用户设置"_s},
+         {u"密码设置"_s, "password", everybody, runPopup<w_password>, 0, u"设置密码"_s},
+     }},
+    {u"【系统帮助】(&H)"_s,
+     {
+         {u"操作帮助"_s, "help", everybody, openWindow<w_help>, 9},
+         {u"关于.."_s, "about", everybody, runPopup<w_about>, 10},
+     }},
+};
+} // namespace
+
+m_main::m_main(QWidget *parent) : QMenuBar(parent)
+{
+    for (const auto &[caption, entries] : menus) {
+        QMenu *top = addMenu(caption), *sub = nullptr;
+        for (const Entry &entry : entries) {
+            const QString section = entry.path.section(u'/', 0, -2), name = entry.path.section(u'/', -1);
+            if (!section.isEmpty() && (!sub || sub->title() != section))
+                sub = top->addMenu(section);
+            QMenu *menu = section.isEmpty() ? top : sub;
+            if (name == u"-") {
+                menu->addSeparator();
+                continue;
+            }
+            QAction *action = menu->addAction(icon(entry.icon), name);
+            action->setEnabled(bool(entry.open));
+            connect(action, &QAction::triggered, this, [&entry] {
+                if (!entry.right || grantedOrTold(entry.right))
+                    entry.open({});
+            });
+            if (entry.tile)
+                numbered[entry.tile] = action;
+            if (!entry.button.isEmpty()) {
+                action->setIconText(entry.button);
+                buttons << action;
+            }
+        }
+    }
+}

@@ -1,0 +1,23 @@
+#include "finance/settings.h"
+#include <QDir>
+#include <QSettings>
+#include <QStandardPaths>
+
+using namespace Qt::StringLiterals;
+
+static QString setting(const char *name)
+{
+    const QSettings file(QSettings::IniFormat, QSettings::UserScope, u"quorvast"_s, u"quorvast"_s);
+    return file.value(QLatin1String(name)).toStringList().join(u','); // a value with commas is read as a list
+}
+
+QString settings::databasePassword() { return setting("database_password"); }
+
+QUrl settings::helpPage() { return QUrl(setting("help_page")); }
+
+QString settings::backupFolder()
+{
+    const QString folder = setting("backup_folder");
+    return folder.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) + u"/数据备份"_s
+                            : folder;
+}

@@ -1,0 +1,17 @@
+#include "finance/w_help.h"
+#include <QFile>
+#include <QTextBrowser>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+w_help::w_help() : Window(u"w_help"_s)
+{
+    setWindowTitle(u"操作帮助"_s);
+    resize(640, 620);
+    auto *guide = add<QTextBrowser>("guide");
+    QFile text(u":/help/guide.md"_s);
+    if (text.open(QFile::ReadOnly))
+        guide->setMarkdown(QString::fromUtf8(text.readAll()));
+    (new QVBoxLayout(this))->addWidget(guide);
+}

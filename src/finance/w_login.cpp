@@ -1,0 +1,77 @@
+#include "finance/w_login.h"
+#include "finance/operator.h"
+#include "finance/password.h"
+#include "finance/w_main.h"
+#include "runtime/fields.h"
+#include "runtime/messages.h"
+#include "runtime/sqlca.h"
+#include "runtime/theme.h"
+#include <QComboBox>
+#include <QFormLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+
+using namespace Qt::StringLiterals;
+
+w_login::w_login() : Window(u"w_login"_s), ddlb_2(add<QComboBox>("ddlb_2")), sle_2(add<QLineEdit>("sle_2"))
+{
+    setWindowTitle(programName);
+    auto *p_1 = add<QLabel>("p_1");
+    p_1->setPixmap(icon("quorvast").pixmap(96, 96));
+    auto *st_1 = add<QLabel>("st_1", programName);
+    st_1->setFont(QFont(font().family(), 17, QFont::Medium));
+    auto *cb_3 = add<QPushButton>("cb_3", u"确定(&O)"_s);
+    auto *cb_1 = add<QPushButton>("cb_1", u"取消(&C)"_s);
+    sle_2->setEchoMode(QLineEdit::Password);
+    sle_2->setMinimumWidth(200);
+
+    auto *buttons = new QHBoxLayout;
+    buttons->addStretch();
+    buttons->addWidget(cb_3);
+    buttons->addWidget(cb_1);
+    auto *form = new QFormLayout;
+    form->setSpacing(12);
+    form->addRow(st_1);
+    form->addRow(u"操作员(&U)："_s, ddlb_2);
+    form->addRow(u"密码(&P)："_s, sle_2);
+    form->addRow(buttons);
+    auto *row = new QHBoxLayout(this);
+    row->setContentsMargins(32, 28, 32, 24);
+    row->setSpacing(32);
+    row->setSizeConstraint(QLayout::SetFixedSize);
+    row->addWidget(p_1);
+    row->addLayout(form);
+
+    connect(cb_3, &QPushButton::clicked, this, &w_login::logIn);
+    connect(cb_1, &QPushButton::clicked, this, &w_login::close);
+    connect(new FieldEvents(sle_2), &FieldEvents::modified, this, [this](bool byEnter) {
+        if (byEnter)
+            logIn();
+    });
+
+    for (const auto &[empname] : SQLCA.select<QString>(u"SELECT empname FROM emp ORDER BY empid"_s))
+        ddlb_2->addItem(empname);
+    ddlb_2->setFocus();
+}
+
+void w_login::logIn()
+{
+    const QString name = ddlb_2->currentText();
+    if (name.isEmpty())
+        return;
+    const auto found = SQLCA.selectOne<QString, QString>(u"SELECT empid, emppass FROM emp WHERE empname = ?"_s, name);
+    const auto [empid, emppass] = found.value_or(std::tuple<QString, QString>());
+    if (!passwordMatches(sle_2->text(), emppass)) {
+        sle_2->clear();
+        sle_2->setFocus();
+        inform(u"提示"_s, u"输入口令有误,不能进入系统!"_s, QMessageBox::Warning);
+        return;
+    }
+    if (emppass.isEmpty())
+        inform(u"提示"_s, u"您尚未设置用户登录口令，请尽快设置！"_s);
+    operator_rights = rightsOf(name);
+    operator_identity = {empid, name};
+    (new w_main)->showMaximized(); // before this one closes: the program ends with its last window
+    close();
+}

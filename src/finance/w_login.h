@@ -1,0 +1,18 @@
+#pragma once
+#include "runtime/window.h"
+
+class QComboBox;
+class QLineEdit;
+
+/** Lets an operator in: loads who that is and what he may do, and opens the main window. */
+class w_login : public Window
+{
+    Q_OBJECT
+public:
+    w_login();
+
+private:
+    void logIn();
+    QComboBox *ddlb_2; // operators
+    QLineEdit *sle_2;  // password
+};

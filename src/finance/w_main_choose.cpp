@@ -1,0 +1,99 @@
+#include "finance/w_main_choose.h"
+#include "finance/database.h"
+#include "finance/settings.h"
+#include "finance/w_main.h"
+#include "runtime/theme.h"
+#include <QAction>
+#include <QButtonGroup>
+#include <QDesktopServices>
+#include <QGridLayout>
+#include <QProcess>
+#include <QStandardPaths>
+#include <QStyleOptionToolButton>
+#include <QStylePainter>
+#include <QToolButton>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+/** The sound of the installation, if it has one, through the desktop's own player. */
+void playPointingSound()
+{
+    static const QString sound = QStandardPaths::locate(QStandardPaths::GenericDataLocation, u"quorvast/acle.wav"_s);
+    if (!sound.isEmpty() && !QProcess::startDetached(u"paplay"_s, {sound}))
+        QProcess::startDetached(u"aplay"_s, {u"-q"_s, sound});
+}
+
+class Tile : public QToolButton
+{
+public:
+    Tile(const char *name, int pictureSize, int textSize, QWidget *sheet) : QToolButton(sheet)
+    {
+        setObjectName(QLatin1String(name));
+        setIconSize({pictureSize, pictureSize});
+        setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
+        setFont(QFont(font().family(), textSize));
+        setMinimumSize(176, pictureSize + 4 * textSize + 24);
+        setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    }
+
+protected:
+    void enterEvent(QEnterEvent *event) override
+    {
+        QToolButton::enterEvent(event);
+        playPointingSound();
+    }
+
+    void paintEvent(QPaintEvent *) override
+    {
+        QStylePainter painter(this);
+        QStyleOptionToolButton option;
+        initStyleOption(&option);
+        if (!autoRaise() || underMouse())
+            painter.drawPrimitive(QStyle::PE_PanelButtonTool, option);
+        option.rect.adjust(0, 12, 0, -4); // the style would put the picture right under the edge
+        painter.drawControl(QStyle::CE_ToolButtonLabel, option);
+    }
+};
+} // namespace
+
+w_main_choose::w_main_choose(const QMap<int, QAction *> &tiles) : Window(u"w_main_choose"_s)
+{
+    setWindowTitle(u"导航图"_s);
+    auto *grid = new QGridLayout(this);
+    grid->setSpacing(16);
+    grid->setAlignment(Qt::AlignCenter);
+    auto *group = new QButtonGroup(this); // within a group the arrow keys go from tile to tile
+    group->setExclusive(false);
+
+    auto *p_14 = new Tile("p_14", 64, 16, this);
+    p_14->setIcon(icon("quorvast"));
+    p_14->setText(programName);
+    p_14->setAutoRaise(true);
+    p_14->setFocusPolicy(Qt::NoFocus);
+    grid->addWidget(p_14, 0, 0, 1, 12);
+    for (auto [number, action] : tiles.asKeyValueRange()) {
+        const bool large = number <= 8; // two rows of four, then one of three
+        auto *tile = new Tile(qPrintable(u"p_%1"_s.arg(number)), large ? 64 : 32, large ? 13 : 10, this);
+        tile->setDefaultAction(action);
+        tile->setToolTip({});
+        tile->setFocusPolicy(Qt::StrongFocus);
+        group->addButton(tile, number);
+        if (large)
+            grid->addWidget(tile, 1 + (number - 1) / 4, (number - 1) % 4 * 3, 1, 3);
+        else
+            grid->addWidget(tile, 3, (number - 9) * 4, 1, 4);
+    }
+    connect(group->button(9), &QToolButton::clicked, this, [] {
+        if (const QUrl page = settings::helpPage(); !page.isEmpty())
+            QDesktopServices::openUrl(page);
+    });
+    setFocusProxy(group->button(1));
+}
+
+bool w_main_choose::closing()
+{
+    offerBackup();
+    return true;
+}
