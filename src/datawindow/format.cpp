@@ -51,39 +51,33 @@ QString formattedMoment(QDate day, QTime time, QStringView format)
     day.getDate(&year, &month, &dayOfMonth);
     QString text;
     text.reserve(format.size());
-    QChar previous;
+    char16_t previous = 0;
     for (qsizetype i = 0; i < format.size();) {
-        const QChar letter = format[i].toLower();
+        const char16_t letter = format[i].unicode();
         const qsizetype from = i;
-        while (i < format.size() && format[i].toLower() == letter)
+        while (i < format.size() && format[i] == letter)
             ++i;
         int number;
-        switch (letter.unicode()) {
-        case u'y':
+        if (letter == u'y')
             number = i - from > 2 ? year : year % 100;
-            break;
-        case u'm': {
-            const qsizetype next = format.sliced(i).indexOf(u's', 0, Qt::CaseInsensitive);
-            number = previous == u'h' || (next >= 0 && next <= 1) ? time.minute() : month;
-            break;
-        }
-        case u'd':
+        else if (letter == u'm')
+            number = previous == u'h' || format.sliced(i, std::min<qsizetype>(2, format.size() - i)).contains(u's')
+                         ? time.minute()
+                         : month;
+        else if (letter == u'd')
             number = dayOfMonth;
-            break;
-        case u'h':
+        else if (letter == u'h')
             number = time.hour();
-            break;
-        case u's':
+        else if (letter == u's')
             number = time.second();
-            break;
-        default:
+        else {
             text += format.sliced(from, i - from);
             continue;
         }
         previous = letter;
-        if (i - from > 1 && number < 10)
-            text += u'0';
-        text += QString::number(number);
+        for (int place = i - from > 2 ? 1000 : 10; place > 0; place /= 10)
+            if (number >= place || i - from > 1 || place == 1)
+                text += QChar(u'0' + number / place % 10);
     }
     return text;
 }

@@ -1,7 +1,8 @@
 #include "datawindow/datastore.h"
 #include <QRegularExpression>
 #include <algorithm>
-#include <cmath>
+#include <bit>
+#include <span>
 
 using namespace Qt::StringLiterals;
 
@@ -41,28 +42,68 @@ void DataStore::sort(const QString &criterion)
     endResetModel();
 }
 
-/** A number that orders like the value; values that differ late have the same. */
-static double roughly(const Value &value)
+namespace
 {
+struct Criterion {
+    Expression of;
+    bool descending;
+};
+
+/** Part of a value as a number that orders like it. A text has a part for every four characters. */
+quint64 partOf(const Value &value, qsizetype part)
+{
+    if (value.isText()) {
+        const QString text = value.text();
+        quint64 characters = 0;
+        for (qsizetype i = part * 4; i < part * 4 + 4; ++i)
+            characters = characters << 16 | (i < text.size() ? text[i].unicode() : 0);
+        return characters;
+    }
     if (value.isNull())
-        return -INFINITY;
-    if (value.isNumber())
-        return value.number()->toDouble();
-    if (value.isMoment())
-        return double(value.day().toJulianDay()) * 86400000 + value.time().msecsSinceStartOfDay();
-    double rough = 0;
-    const QString text = value.text();
-    for (qsizetype i = 0; i < 3; ++i)
-        rough = rough * 65536 + (i < text.size() ? text[i].unicode() + 1 : 0);
-    return rough;
+        return 0;
+    const double number = value.isNumber()
+                              ? value.number()->toDouble()
+                              : double(value.day().toJulianDay()) * 86400000 + value.time().msecsSinceStartOfDay();
+    const auto bits = std::bit_cast<quint64>(number);
+    return number < 0 ? ~bits : bits | 1ull << 63;
 }
+
+struct Sorted {
+    quint64 part;
+    int row;
+};
+
+/**
+ * Orders the rows by one part of one criterion, then those that agree in it by the next: each value is looked at once
+ * for every four characters, not in every comparison.
+ */
+void sortRows(const DataStore &store, std::span<Sorted> rows, std::span<const Criterion> criteria, qsizetype part = 0)
+{
+    if (rows.size() < 2 || criteria.empty())
+        return;
+    const auto &[of, descending] = criteria.front();
+    for (Sorted &row : rows) {
+        row.part = partOf(of.at(store, row.row), part);
+        if (descending)
+            row.part = ~row.part;
+    }
+    std::ranges::sort(
+        rows, [](const Sorted &a, const Sorted &b) { return std::tie(a.part, a.row) < std::tie(b.part, b.row); });
+    for (auto first = rows.begin(); first != rows.end();) {
+        const auto next =
+            std::find_if(first, rows.end(), [first](const Sorted &row) { return row.part != first->part; });
+        const quint64 shared = descending ? ~first->part : first->part;
+        if (of.type() == DataType::Text && (shared & 0xffff))
+            sortRows(store, {first, next}, criteria, part + 1);
+        else
+            sortRows(store, {first, next}, criteria.subspan(1));
+        first = next;
+    }
+}
+} // namespace
 
 void DataStore::applyOrder()
 {
-    struct Criterion {
-        Expression of;
-        bool descending;
-    };
     std::vector<Criterion> criteria;
     for (const QString &part : order.split(u',', Qt::SkipEmptyParts)) {
         static const QRegularExpression form(u"^\\s*(.+?)(?:\\s+([AD]))?\\s*$"_s,
@@ -70,33 +111,13 @@ void DataStore::applyOrder()
         const auto match = form.match(part);
         criteria.push_back({Expression(match.captured(1), d), match.captured(2).toUpper() == u'D'});
     }
-    if (criteria.empty())
-        return;
-
-    struct Key {
-        double rough;
-        int row;
-    };
-    std::vector<Key> keys;
-    keys.reserve(rows.size());
-    for (int row = 0; row < rowCount(); ++row) {
-        const double rough = roughly(criteria[0].of.at(*this, row));
-        keys.push_back({criteria[0].descending ? -rough : rough, row});
-    }
-    std::ranges::sort(keys, [&](const Key &a, const Key &b) {
-        if (a.rough != b.rough)
-            return a.rough < b.rough;
-        for (const auto &[of, descending] : criteria) {
-            const Value first = of.at(*this, a.row), second = of.at(*this, b.row);
-            if (!(first == second))
-                return (first < second) != descending;
-        }
-        return a.row < b.row;
-    });
+    std::vector<Sorted> sorted;
+    for (int row = 0; row < rowCount(); ++row)
+        sorted.push_back({0, row});
+    sortRows(*this, sorted, criteria);
     std::vector<int> ordered;
-    ordered.reserve(rows.size());
-    for (const Key &key : keys)
-        ordered.push_back(rows[size_t(key.row)]);
+    for (const Sorted &row : sorted)
+        ordered.push_back(rows[size_t(row.row)]);
     rows = std::move(ordered);
     forgetResults();
 }

@@ -20,7 +20,7 @@ int DataStore::retrieve(const std::vector<Value> &arguments)
                         : kind == DataType::Number ? ColumnType::Number
                                                    : ColumnType::Moment);
     }
-    statement.expect(std::move(types));
+    statement.expect(types);
     statement.execute(placed);
 
     beginResetModel();
@@ -28,7 +28,7 @@ int DataStore::retrieve(const std::vector<Value> &arguments)
     while (statement.fetch()) {
         const int place = addRow(RowState::Unchanged);
         for (size_t i = 0; i < columns.size(); ++i)
-            cell(place, columns[i]) = statement.take(int(i));
+            cell(place, columns[i]) = statement.value(int(i));
         rows.push_back(place);
     }
     applyFilter();

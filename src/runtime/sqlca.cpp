@@ -67,12 +67,18 @@ void Sqlca::disconnect()
 struct Statement::State {
     SQLHANDLE handle = nullptr;
     bool reads = false; // answers with rows
-    std::vector<ColumnType> types;
-    std::vector<Value> row;
-    QByteArray buffer = QByteArray(4096, Qt::Uninitialized);
+    struct Cell {
+        ColumnType type;
+        std::array<char, 128> text; // the driver puts the next row's here; a longer one is asked for again
+        SQLLEN length;
+        std::string last; // what the value was read from: many rows repeat the one before
+        Value value;
+    };
+    std::vector<Cell> row;
+    QByteArray whole; // a long text
 
     ~State() { SQLFreeHandle(SQL_HANDLE_STMT, handle); }
-    std::string_view read(int column, bool &null);
+    std::string_view textOf(size_t column);
 };
 
 Statement::Statement(const QString &sql) : state(std::make_unique<State>())
@@ -153,28 +159,26 @@ QStringList Statement::columnNames() const
     return names;
 }
 
-void Statement::expect(std::vector<ColumnType> types)
+void Statement::expect(const std::vector<ColumnType> &types)
 {
-    state->row.resize(types.size());
-    state->types = std::move(types);
+    state->row = std::vector<State::Cell>(types.size());
+    for (size_t i = 0; i < types.size(); ++i) {
+        State::Cell &cell = state->row[i];
+        cell.type = types[i];
+        SQLBindCol(state->handle, SQLUSMALLINT(i + 1), SQL_C_CHAR, cell.text.data(), cell.text.size(), &cell.length);
+    }
 }
 
-std::string_view Statement::State::read(int column, bool &null)
+std::string_view Statement::State::textOf(size_t column)
 {
-    qsizetype have = 0;
-    for (;;) {
-        SQLLEN length = 0;
-        const SQLRETURN result = SQLGetData(handle, SQLUSMALLINT(column + 1), SQL_C_CHAR, buffer.data() + have,
-                                            buffer.size() - have, &length);
-        check(result, SQL_HANDLE_STMT, handle);
-        null = length == SQL_NULL_DATA;
-        if (null)
-            return {};
-        if (length >= 0 && length < buffer.size() - have)
-            return {buffer.constData(), size_t(have + length)};
-        have = buffer.size() - 1; // the piece ended in a zero byte, which the next one replaces
-        buffer.resize(buffer.size() * 2);
-    }
+    const Cell &cell = row[column];
+    if (cell.length < SQLLEN(cell.text.size()))
+        return {cell.text.data(), size_t(cell.length)};
+    whole.resize(cell.length + 1);
+    SQLLEN length = 0;
+    check(SQLGetData(handle, SQLUSMALLINT(column + 1), SQL_C_CHAR, whole.data(), whole.size(), &length),
+          SQL_HANDLE_STMT, handle);
+    return {whole.constData(), size_t(length)};
 }
 
 bool Statement::fetch()
@@ -185,23 +189,28 @@ bool Statement::fetch()
         return false;
     }
     check(result, SQL_HANDLE_STMT, state->handle);
-    for (size_t i = 0; i < state->types.size(); ++i) {
-        bool null;
-        const std::string_view text = state->read(int(i), null);
-        if (null)
-            state->row[i] = Value();
-        else if (state->types[i] == ColumnType::Text)
-            state->row[i] = QString::fromUtf8(text.data(), qsizetype(text.size()));
-        else if (state->types[i] == ColumnType::Number)
-            state->row[i] = Decimal::parse(QLatin1StringView(text.data(), qsizetype(text.size())));
+    for (size_t i = 0; i < state->row.size(); ++i) {
+        auto &[type, buffer, length, last, value] = state->row[i];
+        if (length == SQL_NULL_DATA) {
+            value = Value();
+            last.clear();
+            continue;
+        }
+        const std::string_view text = state->textOf(i);
+        if (text == last && !text.empty())
+            continue;
+        last = text;
+        if (type == ColumnType::Text)
+            value = QString::fromUtf8(text.data(), qsizetype(text.size()));
+        else if (type == ColumnType::Number)
+            value = Decimal::parse(QLatin1StringView(text.data(), qsizetype(text.size())));
         else
-            state->row[i] = momentOf(text);
+            value = momentOf(text);
     }
     return true;
 }
 
-const Value &Statement::value(int column) const { return state->row[size_t(column)]; }
-Value Statement::take(int column) { return std::move(state->row[size_t(column)]); }
+const Value &Statement::value(int column) const { return state->row[size_t(column)].value; }
 
 void Sqlca::run(const char *command)
 {

@@ -30,10 +30,9 @@ public:
     QStringList columnNames() const; // of the rows that it answers with
 
     /** Says what the next rows hold, column by column. Call it before the first fetch. */
-    void expect(std::vector<ColumnType> types);
+    void expect(const std::vector<ColumnType> &types);
     bool fetch(); // the next row; false: there is none
     const Value &value(int column) const;
-    Value take(int column); // for a column that is asked once
 
 private:
     struct State;
@@ -62,7 +61,7 @@ public:
     }
 
     /** All rows: `for (auto &[khmc, total] : SQLCA.select<QString, Decimal>(...))`. A column that may be null:
-     * optional<Decimal>, QString, QDateTime. */
+     * optional<Decimal>, QString, QDate, QDateTime. Where the day is enough, QDate is much faster. */
     template <class... Columns, class... Arguments>
     std::vector<std::tuple<Columns...>> select(const QString &sql, const Arguments &...arguments)
     {
@@ -100,7 +99,7 @@ private:
     {
         if constexpr (std::is_same_v<Column, QString>)
             return ColumnType::Text;
-        else if constexpr (std::is_same_v<Column, QDateTime>)
+        else if constexpr (std::is_same_v<Column, QDateTime> || std::is_same_v<Column, QDate>)
             return ColumnType::Moment;
         else
             return ColumnType::Number;
@@ -111,6 +110,8 @@ private:
             return value.text();
         else if constexpr (std::is_same_v<Column, QDateTime>)
             return value.moment();
+        else if constexpr (std::is_same_v<Column, QDate>)
+            return value.day();
         else if constexpr (std::is_same_v<Column, std::optional<Decimal>>)
             return value.number();
         else if constexpr (std::is_same_v<Column, Decimal>)

@@ -34,7 +34,8 @@ public:
     bool isMoment() const { return std::holds_alternative<Moment>(content); }
 
     // Each answers "nothing" when the value is of another kind.
-    QString text() const { return isText() ? std::get<QString>(content) : QString(); }
+    QString text() const & { return isText() ? std::get<QString>(content) : QString(); }
+    QString text() && { return isText() ? std::move(std::get<QString>(content)) : QString(); }
     std::optional<Decimal> number() const
     {
         return isNumber() ? std::optional(std::get<Decimal>(content)) : std::nullopt;

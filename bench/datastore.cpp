@@ -1,0 +1,121 @@
+#include "datawindow/datastore.h"
+#include "support/fixture.h"
+#include <benchmark/benchmark.h>
+#include <chrono>
+#include <malloc.h>
+#include <sql.h>
+#include <sqlext.h>
+
+/** 100,000 lines of sale in a database, and the list that shows six columns of them. */
+struct Books : ProgramTest {
+    Books()
+    {
+        Transaction filling;
+        SQLCA.execute(
+            u"INSERT INTO ware_sales (bh, idbh, types, rq, spmc, xssl, spsj, xsje, xscb) "
+            "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 100000) "
+            "SELECT printf('20240307-%04d', i / 10), i, '销售', datetime('2024-01-01', (i / 300) || ' days'), "
+            "'商品名称' || (i * 7919 % 5000), i % 50, i % 997 * 0.25, i % 50 * (i % 997) * 0.25, 1.5 FROM n"_s);
+        filling.commit();
+        list = Definition::parse(R"toml(
+select  = "SELECT bh, rq, spmc, xssl, spsj, xsje FROM ware_sales"
+columns = [
+  { name = "bh", type = "char(20)" }, { name = "rq", type = "datetime" }, { name = "spmc", type = "char(100)" },
+  { name = "xssl", type = "decimal(2)" }, { name = "spsj", type = "decimal(2)" }, { name = "xsje", type = "decimal(2)" },
+])toml",
+                                 u"dw"_s);
+        store.setDefinition(list);
+        store.retrieve();
+    }
+    void TestBody() override {}
+    Definition list;
+    DataStore store;
+};
+static Books *books;
+
+/** Fetches the same rows with nothing around the driver. */
+static void fetchBare()
+{
+    SQLHANDLE environment, connection, statement;
+    SQLAllocHandle(SQL_HANDLE_ENV, nullptr, &environment);
+    SQLSetEnvAttr(environment, SQL_ATTR_ODBC_VERSION, reinterpret_cast<SQLPOINTER>(SQL_OV_ODBC3), 0);
+    SQLAllocHandle(SQL_HANDLE_DBC, environment, &connection);
+    const auto text = [](const char *text) { return reinterpret_cast<SQLCHAR *>(const_cast<char *>(text)); };
+    SQLDriverConnect(connection, nullptr, text("DSN=quorvast"), SQL_NTS, nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
+    SQLAllocHandle(SQL_HANDLE_STMT, connection, &statement);
+    SQLExecDirect(statement, text(books->list.select.toUtf8().constData()), SQL_NTS);
+    char cells[6][256];
+    SQLLEN lengths[6];
+    for (SQLUSMALLINT i = 0; i < 6; ++i)
+        SQLBindCol(statement, i + 1, SQL_C_CHAR, cells[i], 256, &lengths[i]);
+    int rows = 0;
+    while (SQL_SUCCEEDED(SQLFetch(statement)))
+        ++rows;
+    if (rows != 100000)
+        throw std::logic_error("rows are missing");
+    SQLFreeHandle(SQL_HANDLE_STMT, statement);
+    SQLDisconnect(connection);
+    SQLFreeHandle(SQL_HANDLE_DBC, connection);
+    SQLFreeHandle(SQL_HANDLE_ENV, environment);
+}
+
+static void retrieve() { books->store.retrieve(); }
+
+static double seconds(const std::function<void()> &work)
+{
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+/** Measures the work beside its reference, turn by turn, and reports the ratio of the best times. */
+static void compare(benchmark::State &state, const std::function<void()> &work, const std::function<void()> &reference)
+{
+    double best = 1e9, bestReference = 1e9;
+    for (auto _ : state) {
+        const double time = seconds(work);
+        state.SetIterationTime(time);
+        best = std::min(best, time);
+        bestReference = std::min(bestReference, seconds(reference));
+    }
+    state.counters["ratio"] = best / bestReference;
+}
+
+static void add(const char *name, void (*work)(), void (*reference)())
+{
+    benchmark::RegisterBenchmark(name, compare, work, reference)
+        ->Iterations(9)
+        ->UseManualTime()
+        ->Unit(benchmark::kMillisecond);
+}
+
+int main(int argc, char **argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("TZ", "Asia/Shanghai");
+    QApplication application(argc, argv);
+    benchmark::Initialize(&argc, argv);
+    const size_t before = mallinfo2().uordblks + mallinfo2().hblkhd;
+    Books opened;
+    books = &opened;
+    std::printf("memory: %zu bytes a row (under 400)\n", (mallinfo2().uordblks + mallinfo2().hblkhd - before) / 100000);
+
+    add("retrieve / bare fetch (under 1.5)", retrieve, fetchBare);
+    add(
+        "select / bare fetch (under 1.3)",
+        [] { SQLCA.select<QString, QDate, QString, Decimal, Decimal, Decimal>(books->list.select); }, fetchBare);
+    add(
+        "filter / retrieve (under 0.1)", [] { books->store.filter(u"spmc = '商品名称7' or xsje > 1000"_s); }, retrieve);
+    add(
+        "filter by day / retrieve (under 0.1)",
+        [] { books->store.filter(u"string(rq, 'yyyy-mm-dd') >= '2024-02-01'"_s); }, retrieve);
+    add(
+        "sort by number / retrieve (under 0.1)", [] { books->store.sort(u"xsje D"_s); }, retrieve);
+    add(
+        "sort by text / retrieve (under 0.1)", [] { books->store.sort(u"spmc"_s); }, retrieve);
+    add(
+        "find / retrieve (under 0.1)", [] { books->store.find(u"spmc like '%没有%'"_s); }, retrieve);
+    add(
+        "sum / retrieve (under 0.1)", [] { books->store.evaluate(u"sum(xssl * spsj - xsje)"_s); }, retrieve);
+    benchmark::RunSpecifiedBenchmarks();
+}
