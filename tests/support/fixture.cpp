@@ -1,4 +1,5 @@
 #include "support/fixture.h"
+#include <QPointer>
 #include <QProcess>
 
 /** One folder a process, since the ODBC manager reads the list of data sources once. */
@@ -30,8 +31,9 @@ ProgramTest::ProgramTest() : folder(freshFolder())
 
 ProgramTest::~ProgramTest()
 {
-    for (QWidget *window : QApplication::topLevelWidgets())
-        delete window;
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    for (const QPointer<QWidget> &window : QList<QPointer<QWidget>>(windows.begin(), windows.end()))
+        delete window; // the lists of combo boxes are among them, and go with theirs
     answerMessages = nullptr;
     SQLCA.disconnect();
 }
