@@ -1,0 +1,20 @@
+#pragma once
+#include "trading/documentwindow.h"
+
+/** Reopens a stored document, whose number it is opened with, and stores it anew. */
+class DocumentEditor : public DocumentWindow
+{
+    Q_OBJECT
+protected:
+    DocumentEditor(const char *name, const GoodsKind &kind) : DocumentWindow(name, kind, kind.editor) {}
+    bool opening(const QString &bh) override;
+    bool closing() override;
+    bool isChanged() const override;
+    void removeStored() override { removeDocument(doc_number); }
+    bool finished() override;
+
+private:
+    QStringList fields() const; // what stands above and below the lines
+
+    QStringList stored; // the fields as they are in the database
+};

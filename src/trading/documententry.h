@@ -1,0 +1,15 @@
+#pragma once
+#include "trading/documentwindow.h"
+
+/** Enters new documents, one after the other. */
+class DocumentEntry : public DocumentWindow
+{
+    Q_OBJECT
+protected:
+    DocumentEntry(const char *name, const GoodsKind &kind) : DocumentWindow(name, kind, kind.entry) {}
+    bool opening(const QString &) override { return startDocument(); }
+    bool finished() override;
+
+private:
+    bool startDocument(); // false: there is no number for it, and the operator knows
+};

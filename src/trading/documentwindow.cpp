@@ -1,0 +1,210 @@
+#include "trading/documentwindow.h"
+#include "finance/operator.h"
+#include "finance/uo_comctl_datetime.h"
+#include "finance/window_parm.h"
+#include "runtime/clock.h"
+#include "runtime/fields.h"
+#include "runtime/hintline.h"
+#include "runtime/messages.h"
+#include "runtime/sqlca.h"
+#include "runtime/theme.h"
+#include "system/f_numberchange.h"
+#include "system/w_printchoose.h"
+#include "temp/w_gysml_find.h"
+#include "temp/w_sptm_query.h"
+#include "trading/print_document.h"
+#include "xls/w_tipsabc.h"
+#include <QComboBox>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+
+using namespace Qt::StringLiterals;
+
+/** Puts a field into the row, behind its caption; the caption's mnemonic leads to it. */
+static void place(QHBoxLayout *row, const QString &caption, QWidget *field, int stretch = 0)
+{
+    auto *label = new QLabel(caption);
+    label->setBuddy(field);
+    row->addWidget(label);
+    row->addWidget(field, stretch);
+}
+
+static void offer(QComboBox *box, const std::vector<std::tuple<QString>> &names, int width)
+{
+    QStringList list;
+    for (const auto &[name] : names)
+        list << name;
+    box->setEditable(true);
+    box->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon); // measuring all names takes long
+    box->setMinimumContentsLength(width);
+    box->addItems(list);
+    box->setCurrentIndex(-1);
+}
+
+DocumentWindow::DocumentWindow(const char *name, const GoodsKind &kind, const GoodsTexts &texts)
+    : GoodsWindow(name, kind),
+      texts(texts),
+      ddlb_1(add<QComboBox>("ddlb_1")),
+      ddlb_2(add<QComboBox>("ddlb_2")),
+      ddlb_3(add<QComboBox>("ddlb_3")),
+      st_4(add<QLabel>("st_4")),
+      st_10(add<QLabel>("st_10")),
+      sle_1(add<QLineEdit>("sle_1")),
+      sle_2(add<QLineEdit>("sle_2"))
+{
+    const auto operators = SQLCA.select<QString>(u"SELECT empname FROM emp ORDER BY empid"_s);
+    offer(ddlb_1, SQLCA.select<QString>(u"SELECT khmc FROM clientml WHERE flag = ? ORDER BY khmc"_s, kind.side.party),
+          20);
+    for (QComboBox *box : {ddlb_2, ddlb_3}) {
+        offer(box, operators, 7);
+        box->setCurrentText(operator_identity.empname);
+    }
+
+    QFont large = font();
+    large.setPointSizeF(large.pointSizeF() * 1.5);
+    large.setBold(true);
+    st_10->setFont(large);
+    st_10->setMinimumWidth(QFontMetrics(large).horizontalAdvance(u"1,000,000.00"_s));
+
+    place(header, kind.side.partyCaption, ddlb_1, 1);
+    place(header, u"日期(&Q)"_s, uo_1);
+    place(header, u"经办人(&J)"_s, ddlb_2);
+    place(header, u"操作员(&O)"_s, ddlb_3);
+    header->addWidget(st_4);
+    place(footer, u"备注(&B)"_s, sle_2, 1);
+    place(footer, u"金额合计"_s, st_10);
+    place(footer, kind.moneyCaption, sle_1);
+
+    auto *partyBox = new FieldEvents(ddlb_1), *moneyBox = new FieldEvents(sle_1);
+    for (QComboBox *box : {ddlb_2, ddlb_3})
+        new FieldEvents(box);
+    connect(partyBox, &FieldEvents::entered, this, [this] { st_2->say(this->kind.newNames); });
+    connect(partyBox, &FieldEvents::picked, this, [this] { st_2->say(this->kind.newNames); });
+    connect(partyBox, &FieldEvents::modified, this, &DocumentWindow::partyTyped);
+    connect(moneyBox, &FieldEvents::entered, this, [this] {
+        dw_1->acceptText();
+        sle_1->setText(u"0"_s);
+        sle_1->selectAll();
+        st_2->say(this->texts.moneyHint);
+    });
+    connect(moneyBox, &FieldEvents::modified, this, [this](bool byEnter) {
+        if (byEnter)
+            cb_3->setFocus();
+    });
+
+    if (kind.side.scans) {
+        auto *cb_5 = add<QPushButton>("cb_5", u"条形码(&T)"_s);
+        cb_5->setIcon(icon("barcode"));
+        buttons->insertWidget(2, cb_5);
+        connect(cb_5, &QPushButton::clicked, this, [this] {
+            if (partyGiven(this->kind.side.noParty, QMessageBox::Warning))
+                runPopup<w_sptm_query>(objectName());
+        });
+    }
+}
+
+void DocumentWindow::partyTyped(bool byEnter)
+{
+    partyTaken = false;
+    window_parm.keyword = u'%' + ddlb_1->currentText() + u'%';
+    const bool known =
+        byEnter && SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM clientml WHERE khmc LIKE ?"_s, window_parm.keyword);
+    if (known)
+        runPopup<w_gysml_find>(objectName());
+    partyNamed();
+    st_2->say(kind.newNames);
+    if (!byEnter || (known && !partyTaken)) // nothing chosen: the name may need another try
+        return;
+    if (rows.rowCount() == 0)
+        addLine();
+    else
+        dw_1->setFocus();
+}
+
+bool DocumentWindow::takeParty(const QString &khmc)
+{
+    ddlb_1->setCurrentText(khmc);
+    return partyTaken = true;
+}
+
+bool DocumentWindow::partyGiven(const QString &refusal, QMessageBox::Icon icon)
+{
+    if (customer().isEmpty())
+        inform({}, refusal, icon);
+    return !customer().isEmpty();
+}
+
+bool DocumentWindow::mayAddLine() { return partyGiven(kind.noPartyForLine, QMessageBox::Warning); }
+QString DocumentWindow::customer() const { return ddlb_1->currentText(); }
+
+void DocumentWindow::linesChanged()
+{
+    const auto total = lines.total();
+    st_10->setText(total ? total->toString(2) : QString());
+}
+
+void DocumentWindow::showNumber(const QString &bh)
+{
+    doc_number = bh;
+    st_4->setText(u"单据编号： "_s + bh);
+}
+
+GoodsDocument DocumentWindow::document() const
+{
+    return {.bh = doc_number,
+            .khmc = customer(),
+            .ywy = ddlb_2->currentText(),
+            .empname = ddlb_3->currentText(),
+            .demo = sle_2->text(),
+            .rq = QDateTime(uo_1->date(), currentDateTime().time()),
+            .goods = lines.total(),
+            .money = decimalOf(sle_1->text()).rounded(2)};
+}
+
+bool DocumentWindow::save()
+{
+    if (!partyGiven(kind.side.noParty, QMessageBox::Information))
+        return false;
+    dw_1->acceptText();
+    if (!ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) || !f_save_text(rows, kind.noLines, texts.checks))
+        return false;
+    const GoodsDocument saved = document();
+    if (!store(saved))
+        return false;
+    if (!saved.open().isZero())
+        inform(kind.noticeTitle, saved.open().isNegative() ? kind.surplus : texts.unpaid, QMessageBox::Warning);
+    if (ask({}, texts.print))
+        runPopup<w_printchoose>(objectName());
+    return finished();
+}
+
+bool DocumentWindow::store(const GoodsDocument &document)
+{
+    const QString capitals = f_numberchange((kind.sign * document.goods.value_or(0)).toString());
+    bool headed = false;
+    try {
+        Wait wait(u"正在保存,请稍候....."_s);
+        Transaction saving;
+        removeStored();
+        storeHeader(kind, document, capitals);
+        headed = true;
+        storeLines(kind, document.bh, document.rq, rows);
+        keepCatalogue(kind, document.bh);
+        post(kind, document);
+        saving.commit();
+    } catch (const SqlError &error) {
+        inform(u"错误信息"_s, headed ? u"保存失败!"_s : error.text(),
+               headed ? kind.side.savingFailed : kind.side.headerFailed);
+        return false;
+    }
+    rows.resetUpdate();
+    return true;
+}
+
+bool DocumentWindow::printa4()
+{
+    printDocument(doc_number);
+    return true;
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "trading/goodsdocument.h"
+#include "trading/goodswindow.h"
+
+class QComboBox;
+class QLabel;
+class QLineEdit;
+
+/** A goods document with its party and its money: sales, purchases and their returns, new or stored before. */
+class DocumentWindow : public GoodsWindow
+{
+    Q_OBJECT
+public:
+    bool takeParty(const QString &khmc) override;
+    bool printa4() override;
+
+protected:
+    DocumentWindow(const char *name, const GoodsKind &kind, const GoodsTexts &texts);
+
+    virtual void removeStored() {}           // what the save replaces
+    virtual bool finished() { return true; } // after a save: whether the window is done
+    virtual void partyNamed() {}             // the party box holds another name
+
+    void showNumber(const QString &bh);
+    GoodsDocument document() const; // as it stands on the screen
+    bool save() override;
+    bool mayAddLine() override;
+    QString customer() const override;
+    void linesChanged() override;
+
+    const GoodsTexts &texts;
+    QString doc_number;
+    QComboBox *ddlb_1, *ddlb_2, *ddlb_3; // party, handler, operator
+    QLabel *st_4, *st_10;                // number, total
+    QLineEdit *sle_1, *sle_2;            // money, remark
+
+private:
+    bool partyGiven(const QString &refusal, QMessageBox::Icon icon);
+    void partyTyped(bool byEnter);
+    bool store(const GoodsDocument &document);
+
+    bool partyTaken = false; // by the list that the party box opened
+};

@@ -1,0 +1,80 @@
+#include "trading/goodsdocument.h"
+#include "datawindow/datastore.h"
+#include "runtime/sqlca.h"
+
+using namespace Qt::StringLiterals;
+
+void storeHeader(const GoodsKind &kind, const GoodsDocument &d, const QString &money_char)
+{
+    SQLCA.execute(
+        u"INSERT INTO bill_head (bh, types, rq, khmc, account_rec, ready_money, money_char, ywy, empname, "
+        "demo, address) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, (SELECT address FROM clientml WHERE khmc = ?))"_s,
+        d.bh, kind.types, d.rq, d.khmc, d.value(), kind.sign * d.money, money_char, d.ywy, d.empname, d.demo, d.khmc);
+}
+
+void storeLines(const GoodsKind &kind, const QString &bh, const QDateTime &rq, const DataStore &lines)
+{
+    const GoodsSide &side = kind.side;
+    QStringList columns{u"spmc"_s, u"spbh"_s,   u"sptm"_s,     u"ggxh"_s,  u"ggdw"_s,  u"spys"_s,
+                        u"mdmc"_s, u"spdemo"_s, side.quantity, side.price, side.amount};
+    if (!side.cost.isEmpty())
+        columns << side.cost;
+    Statement insert(u"INSERT INTO %1 (bh, idbh, types, rq, %2) VALUES (?, ?, ?, ?%3)"_s.arg(
+        side.lines, columns.join(u", "_s), u", ?"_s.repeated(columns.size())));
+    for (int row = 0; row < lines.rowCount(); ++row) {
+        std::vector<Value> values{bh, row + 1, kind.types, rq};
+        for (const QString &column : columns)
+            values.push_back(lines.value(row, column));
+        insert.execute(values);
+    }
+}
+
+void keepCatalogue(const GoodsKind &kind, const QString &bh)
+{
+    const QString &lines = kind.side.lines;
+    SQLCA.execute(u"INSERT INTO commod (spmc, idbh, spdw, splb, spbh, ggxh, spys, spjj, spsj1, spsj2, spsj3, kcslmin, "
+                  "cbjflag) SELECT spmc, MIN(idbh), ggdw, '--', '--', '--', '--', 0, 0, 0, 0, 0, '加权平均' "
+                  "FROM %1 AS line WHERE bh = ? AND NOT EXISTS (SELECT 1 FROM commod WHERE commod.spmc = line.spmc) "
+                  "GROUP BY spmc ORDER BY MIN(idbh)"_s.arg(lines),
+                  bh);
+    // The last line of a product has the last word.
+    SQLCA.execute(u"UPDATE commod SET (%2) = (SELECT %2 FROM %1 AS line WHERE bh = ? AND line.spmc = commod.spmc "
+                  "ORDER BY line.idbh DESC LIMIT 1) WHERE spmc IN (SELECT spmc FROM %1 WHERE bh = ?)"_s.arg(
+                      lines, kind.catalogue),
+                  bh, bh);
+    if (kind.catalogsBarcodes)
+        SQLCA.execute(
+            u"INSERT INTO commod_sptm (sptm, idbh, spmc, spbh, ggxh, spdw, spys, spjj) "
+            "SELECT sptm, MIN(idbh), spmc, spbh, ggxh, ggdw, spys, spjj FROM %1 AS line WHERE bh = ? "
+            "AND sptm NOT IN ('', '--') AND NOT EXISTS (SELECT 1 FROM commod_sptm WHERE commod_sptm.sptm = line.sptm) "
+            "GROUP BY sptm"_s.arg(lines),
+            bh);
+    for (const QString &option : {u"ggdw"_s, u"mdmc"_s, u"spys"_s})
+        SQLCA.execute(u"INSERT OR IGNORE INTO stock_%1 (%1) SELECT DISTINCT %1 FROM %2 "
+                      "WHERE bh = ? AND %1 NOT IN ('', '--')"_s.arg(option, lines),
+                      bh);
+}
+
+void post(const GoodsKind &kind, const GoodsDocument &d)
+{
+    const Decimal money = kind.sign * d.money;
+    SQLCA.execute(
+        u"INSERT INTO bill_in_ex (bh, types, io_flag, rq, khmc, account_rec, ready_money, ywy, empname, demo) "
+        "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)"_s,
+        d.bh, kind.types, kind.side.io_flag, d.rq, d.khmc, d.value(), money, d.ywy, d.empname, d.demo);
+    SQLCA.execute(u"INSERT INTO cash_bill (bh, types, rq, khmc, account_rec, ready_money, ywy, empname, demo) "
+                  "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)"_s,
+                  d.bh, kind.types, d.rq, d.khmc, money, money, d.ywy, d.empname, d.demo);
+    SQLCA.execute(u"INSERT OR IGNORE INTO clientml (khmc, flag) VALUES (?, ?)"_s, d.khmc, kind.side.party);
+    if (!d.open().isZero())
+        SQLCA.execute(u"INSERT INTO cred_debt (bh, types, rq, khmc, ready_money, ywy, empname, demo) "
+                      "VALUES (?, ?, ?, ?, ?, ?, ?, ?)"_s,
+                      d.bh, kind.types, d.rq, d.khmc, kind.sign * d.open(), d.ywy, d.empname, d.demo);
+}
+
+void removeDocument(const QString &bh)
+{
+    for (const char16_t *table :
+         {u"bill_head", u"ware_sales", u"ware_stock", u"bill_in_ex", u"cash_bill", u"cred_debt", u"bill_edit"})
+        SQLCA.execute(u"DELETE FROM %1 WHERE bh = ?"_s.arg(QStringView(table)), bh);
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "trading/f_save_text.h"
+#include <QMessageBox>
+
+/** What a column of the line list says when the pointer is over it, and what a double-click there offers. */
+struct ColumnHelp {
+    QString column, hint;
+    void (*choose)(const QString &opener) = nullptr;
+};
+
+/** What selling and buying do not share. */
+struct GoodsSide {
+    QString lines;                         // the table of the lines; dw_<lines> lists them
+    QString quantity, price, amount, cost; // its columns; what was bought has no cost beside its price
+    QString party, io_flag;                // the parties' kind in clientml, the direction in the journal
+    QString partyCaption, noParty;
+    bool scans;                                   // lines can be added by their barcodes
+    QStringList secret;                           // columns hidden from operators who may not see cost prices
+    QMessageBox::Icon headerFailed, savingFailed; // how bad the two failures look
+};
+
+/** Where a new document and a changed one differ. */
+struct GoodsTexts {
+    QString moneyHint, unpaid, print;
+    std::vector<CellCheck> checks;
+};
+
+/** A kind of goods document. A return is a negative document of its side. */
+struct GoodsKind {
+    QString types, title;
+    const GoodsSide &side;
+    int sign;                // -1: a return; its quantities, amounts and money are negative
+    int newQuantity;         // of a line that is added
+    bool copiesLine;         // a new line starts as a copy of the one above
+    bool remembersWarehouse; // a product typed in brings the warehouse where it was last kept
+    QString catalogue;       // the columns that a save carries into the catalogue
+    bool catalogsBarcodes;   // and whether it adds new barcodes there
+
+    QString moneyCaption, noLines, noPartyForLine, noticeTitle, surplus;
+    QString newNames; // the hint that new names may simply be typed
+    QString closingTitle;
+    GoodsTexts entry, editor;
+    std::vector<ColumnHelp> help; // beside that of the columns that all kinds share
+
+    bool isReturn() const { return sign < 0; }
+};
+
+extern const GoodsKind sale, salesReturn, purchase, purchaseReturn, openingStock;
+extern const std::vector<ColumnHelp> sharedHelp;

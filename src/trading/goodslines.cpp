@@ -1,0 +1,127 @@
+#include "trading/goodslines.h"
+#include "datawindow/datastore.h"
+#include "runtime/sqlca.h"
+#include "trading/f_cbj_info.h"
+
+using namespace Qt::StringLiterals;
+
+/** The one product whose spmc or spbh is that text. */
+static std::optional<ChosenProduct> productWith(const QString &column, const QString &text)
+{
+    const auto found = SQLCA.selectOne<QString, QString, QString, QString, QString, QString, std::optional<Decimal>,
+                                       std::optional<Decimal>>(
+        u"SELECT spmc, spbh, (SELECT COALESCE(MIN(sptm), '') FROM commod_sptm WHERE spmc = commod.spmc), "
+        "ggxh, spdw, spys, spjj, spsj1 FROM commod WHERE %1 = ?"_s.arg(column),
+        text);
+    return found ? std::optional(std::make_from_tuple<ChosenProduct>(*found)) : std::nullopt;
+}
+
+static QString lastWarehouse(const QString &spmc)
+{
+    const auto last =
+        SQLCA.selectOne<QString>(u"SELECT mdmc FROM ware_stock WHERE spmc = ? ORDER BY rq DESC LIMIT 1"_s, spmc);
+    return last && !std::get<0>(*last).isEmpty() ? std::get<0>(*last) : u"仓库"_s;
+}
+
+/** What the customer paid for the product the last time, and what it cost then. */
+static auto lastSale(const QString &spmc, const QString &khmc)
+{
+    return SQLCA.selectOne<Decimal, Decimal>(
+        u"SELECT spsj, xscb FROM ware_sales AS line JOIN bill_head AS head ON head.bh = line.bh "
+        "WHERE line.spmc = ? AND line.types = '销售' AND head.khmc = ? ORDER BY line.bh DESC, idbh DESC LIMIT 1"_s,
+        spmc, khmc);
+}
+
+int GoodsLines::addEmpty()
+{
+    const int row = rows.insertRow();
+    rows.setItem(row, side.quantity, kind.newQuantity);
+    return row;
+}
+
+int GoodsLines::add()
+{
+    const int row = addEmpty();
+    if (kind.copiesLine && row > 0)
+        for (const QString &column : {u"spmc"_s, u"spbh"_s, u"sptm"_s, u"ggdw"_s, u"spys"_s, u"ggxh"_s, u"mdmc"_s,
+                                      u"spdemo"_s, side.price, side.cost})
+            if (!column.isEmpty())
+                set(row, column, rows.value(row - 1, column));
+    settle(row);
+    return row;
+}
+
+bool GoodsLines::lookUp(int row, const QString &column, const QString &khmc)
+{
+    const QString text = rows.text(row, column);
+    if (text.isEmpty() || text == u"--") // no number
+        return false;
+    const std::optional<ChosenProduct> product = productWith(column, text);
+    if (product)
+        take(row, *product, Typed, khmc);
+    return product.has_value();
+}
+
+void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
+{
+    set(row, u"spmc"_s, product.spmc);
+    set(row, u"spbh"_s, product.spbh);
+    set(row, u"sptm"_s, product.sptm);
+    set(row, u"ggdw"_s, product.spdw);
+    set(row, u"spys"_s, product.spys);
+    set(row, u"ggxh"_s, product.ggxh);
+    if (origin == Typed && kind.remembersWarehouse)
+        set(row, u"mdmc"_s, lastWarehouse(product.spmc));
+    price(row, product, origin, khmc);
+    settle(row);
+}
+
+void GoodsLines::price(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
+{
+    if (side.cost.isEmpty()) {
+        set(row, side.price, product.spjj.value_or(0));
+        return;
+    }
+    const auto before = lastSale(product.spmc, khmc);
+    // Where the customer hasn't bought it before, the catalogue's prices serve a return typed in and a sale scanned.
+    const bool preset = origin == (kind.isReturn() ? Typed : Scanned);
+    set(row, side.price, before ? std::get<0>(*before) : preset ? product.spsj1.value_or(0) : 0);
+    set(row, side.cost,
+        !kind.isReturn() ? f_cbj_info(product.spmc).rounded(6) // the database gives back 15 digits
+        : before         ? std::get<1>(*before)
+        : preset         ? product.spjj.value_or(0)
+                         : 0);
+}
+
+/** Leaves a cell that holds the value as it is, so that looking at a document doesn't change it. */
+void GoodsLines::set(int row, const QString &column, const Value &value)
+{
+    if (rows.value(row, column) != value)
+        rows.setItem(row, column, value);
+}
+
+void GoodsLines::settle(int row)
+{
+    if (kind.isReturn()) {
+        // However often this runs, a return's quantity is negative and its prices are positive.
+        if (const auto quantity = rows.number(row, side.quantity))
+            set(row, side.quantity, -quantity->abs());
+        for (const QString &column : {side.price, side.cost})
+            if (const auto price = column.isEmpty() ? std::nullopt : rows.number(row, column))
+                set(row, column, price->abs());
+    }
+    const auto quantity = rows.number(row, side.quantity), price = rows.number(row, side.price);
+    set(row, side.amount, quantity && price ? Value(*quantity * *price) : Value());
+}
+
+std::optional<Decimal> GoodsLines::total() const
+{
+    Decimal total;
+    for (int row = 0; row < rows.rowCount(); ++row) {
+        const auto amount = rows.number(row, side.amount);
+        if (!amount)
+            return {};
+        total += *amount;
+    }
+    return kind.isReturn() ? -total : total;
+}

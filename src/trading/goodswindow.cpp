@@ -1,0 +1,175 @@
+#include "trading/goodswindow.h"
+#include "finance/operator.h"
+#include "finance/uo_comctl_datetime.h"
+#include "finance/window_parm.h"
+#include "runtime/hintline.h"
+#include "runtime/messages.h"
+#include "runtime/sqlca.h"
+#include "runtime/theme.h"
+#include "temp/w_ware_stock_spmc_find.h"
+#include <QPushButton>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+GoodsWindow::GoodsWindow(const char *name, const GoodsKind &kind)
+    : Window(QLatin1StringView(name)),
+      kind(kind),
+      dw_1(add<DataWindow>("dw_1")),
+      rows(dw_1->store()),
+      lines(kind, rows),
+      uo_1(add<uo_comctl_datetime>("uo_1")),
+      st_2(add<HintLine>("st_2")),
+      cb_1(add<QPushButton>("cb_1", u"添加(&A)"_s)),
+      cb_2(add<QPushButton>("cb_2", u"删除(&D)"_s)),
+      cb_3(add<QPushButton>("cb_3", u"保存(&S)"_s)),
+      cb_4(add<QPushButton>("cb_4", u"关闭(&C)"_s)),
+      header(new QHBoxLayout),
+      footer(new QHBoxLayout),
+      buttons(new QHBoxLayout)
+{
+    setWindowTitle(kind.title);
+    resize(1200, 640); // all columns on the smallest screen in use
+    dw_1->setDataObject(u"dw_"_s + kind.side.lines);
+    for (const QString &column : kind.side.secret)
+        dw_1->setColumnVisible(column, !costPricesHidden());
+
+    cb_1->setIcon(icon("add"));
+    cb_2->setIcon(icon("delete"));
+    cb_3->setIcon(icon("save"));
+    cb_4->setIcon(icon("close"));
+    buttons->addWidget(cb_1);
+    buttons->addWidget(cb_2);
+    buttons->addStretch();
+    buttons->addWidget(cb_3);
+    buttons->addWidget(cb_4);
+    st_2->setMinimumHeight(2 * fontMetrics().lineSpacing()); // the longest hints take two lines
+    st_2->say(kind.newNames);
+    st_2->blink();
+    auto *layout = new QVBoxLayout(this);
+    layout->addLayout(header);
+    layout->addWidget(dw_1, 1);
+    layout->addWidget(st_2);
+    layout->addLayout(footer);
+    layout->addLayout(buttons);
+
+    connect(cb_1, &QPushButton::clicked, this, &GoodsWindow::addLine);
+    connect(cb_2, &QPushButton::clicked, this, &GoodsWindow::deleteLine);
+    connect(cb_3, &QPushButton::clicked, this, [this] {
+        if (save())
+            close();
+    });
+    connect(cb_4, &QPushButton::clicked, this, &QWidget::close);
+
+    connect(dw_1, &DataWindow::itemChanged, this, &GoodsWindow::complete);
+    connect(dw_1, &DataWindow::enterPressed, this, &GoodsWindow::enterPressed);
+    connect(dw_1, &DataWindow::tabPressed, this, &GoodsWindow::addLine);
+    connect(dw_1, &DataWindow::columnHovered, this, [this](const QString &column) {
+        if (const ColumnHelp *found = help(column); found && !found->hint.isEmpty())
+            st_2->say(found->hint);
+    });
+    connect(dw_1, &DataWindow::doubleClicked, this, [this](int row, const QString &column) {
+        if (const ColumnHelp *found = help(column); found && found->choose && row >= 0) {
+            window_parm.keyword = rows.text(row, u"spmc"_s);
+            found->choose(objectName());
+        }
+    });
+}
+
+const ColumnHelp *GoodsWindow::help(const QString &column) const
+{
+    for (const auto *list : {&kind.help, &sharedHelp})
+        for (const ColumnHelp &help : *list)
+            if (help.column == column)
+                return &help;
+    return nullptr;
+}
+
+void GoodsWindow::addLine()
+{
+    if (!mayAddLine())
+        return;
+    dw_1->setFocus();
+    dw_1->setCurrent(lines.add(), u"spmc"_s);
+    linesChanged();
+    st_2->say(kind.newNames);
+}
+
+void GoodsWindow::deleteLine()
+{
+    if (dw_1->currentRow() < 0)
+        return;
+    rows.deleteRow(dw_1->currentRow());
+    linesChanged();
+}
+
+/** Works out what follows from a cell. False: it names a product that the catalogue doesn't know. */
+bool GoodsWindow::complete(int row, const QString &column)
+{
+    const bool namesProduct = column == u"spmc" || column == u"spbh";
+    const bool known = !namesProduct || lines.lookUp(row, column, customer());
+    lines.settle(row);
+    linesChanged();
+    return known;
+}
+
+void GoodsWindow::enterPressed(int row, const QString &column)
+{
+    // A stored line that nobody has changed keeps what it was sold or bought for.
+    if (rows.rowState(row) != DataStore::RowState::Unchanged && !complete(row, column) && column == u"spmc")
+        findProduct(rows.text(row, column));
+    dw_1->nextColumn();
+}
+
+void GoodsWindow::findProduct(const QString &keyword)
+{
+    window_parm.keyword = u'%' + keyword + u'%';
+    if (SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM commod WHERE spmc LIKE ?"_s, window_parm.keyword) > 0)
+        runPopup<w_ware_stock_spmc_find>(objectName());
+}
+
+bool GoodsWindow::takeProduct(const ChosenProduct &product)
+{
+    if (dw_1->currentRow() < 0)
+        return false;
+    lines.take(dw_1->currentRow(), product, GoodsLines::Picked, customer());
+    linesChanged();
+    return true;
+}
+
+bool GoodsWindow::takeScannedProduct(const ChosenProduct &product)
+{
+    const int row = lines.addEmpty();
+    dw_1->setCurrent(row, u"spmc"_s);
+    if (!product.spmc.isEmpty())
+        lines.take(row, product, GoodsLines::Scanned, customer());
+    linesChanged();
+    return true;
+}
+
+bool GoodsWindow::takeBarcode(const QString &sptm) { return setCell(u"sptm"_s, sptm); }
+bool GoodsWindow::takeSalePrice(Decimal price) { return setCell(kind.side.price, price); }
+bool GoodsWindow::takeCostPrice(Decimal price)
+{
+    return setCell(kind.side.cost.isEmpty() ? kind.side.price : kind.side.cost, price);
+}
+
+bool GoodsWindow::setCell(const QString &column, const Value &value)
+{
+    const int row = dw_1->currentRow();
+    if (row < 0)
+        return false;
+    rows.setItem(row, column, value);
+    lines.settle(row);
+    linesChanged();
+    return true;
+}
+
+bool GoodsWindow::isChanged() const { return rows.isChanged(); }
+
+bool GoodsWindow::closing()
+{
+    dw_1->acceptText();
+    return !isChanged() || !ask(kind.closingTitle, u"正在编辑的单据尚未保存，是否保存?"_s, QMessageBox::Warning) ||
+           save();
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "datawindow/datawindow.h"
+#include "temp/popup_opener.h"
+#include "trading/goodslines.h"
+
+class HintLine;
+class QHBoxLayout;
+class QPushButton;
+class uo_comctl_datetime;
+
+/** A window in which goods are entered line by line: what all of them share, the opening stock included. */
+class GoodsWindow : public Window, public PopupOpener
+{
+    Q_OBJECT
+public:
+    bool takeProduct(const ChosenProduct &) override;
+    bool takeScannedProduct(const ChosenProduct &) override;
+    bool takeBarcode(const QString &sptm) override;
+    bool takeSalePrice(Decimal) override;
+    bool takeCostPrice(Decimal) override;
+
+protected:
+    GoodsWindow(const char *name, const GoodsKind &kind);
+    bool closing() override;
+
+    virtual bool save() = 0;                   // whether the window is done; it has told why not
+    virtual bool isChanged() const;            // something would be lost by closing now
+    virtual bool mayAddLine() { return true; } // or tells why not
+    virtual QString customer() const { return {}; }
+    virtual void linesChanged() {}
+
+    void addLine();
+
+    const GoodsKind &kind;
+    DataWindow *dw_1;
+    DataStore &rows;
+    GoodsLines lines;
+    uo_comctl_datetime *uo_1;
+    HintLine *st_2;
+    QPushButton *cb_1, *cb_2, *cb_3, *cb_4;
+    QHBoxLayout *header, *footer, *buttons; // above the lines and below them; windows add what is theirs
+
+private:
+    void deleteLine();
+    bool complete(int row, const QString &column);
+    void enterPressed(int row, const QString &column);
+    void findProduct(const QString &keyword);
+    bool setCell(const QString &column, const Value &value);
+    const ColumnHelp *help(const QString &column) const;
+};

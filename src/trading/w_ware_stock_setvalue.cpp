@@ -1,0 +1,44 @@
+#include "trading/w_ware_stock_setvalue.h"
+#include "finance/uo_comctl_datetime.h"
+#include "runtime/clock.h"
+#include "runtime/messages.h"
+#include "runtime/sqlca.h"
+#include "trading/goodsdocument.h"
+#include <QHBoxLayout>
+#include <QLabel>
+
+using namespace Qt::StringLiterals;
+
+w_ware_stock_setvalue::w_ware_stock_setvalue() : GoodsWindow("w_ware_stock_setvalue", openingStock)
+{
+    header->addWidget(new QLabel(u"期初日期"_s));
+    header->addWidget(uo_1);
+    header->addStretch();
+}
+
+bool w_ware_stock_setvalue::opening(const QString &)
+{
+    const QString &bh = kind.types; // the opening stock has no number of its own
+    if (rows.retrieve({bh}) > 0)
+        uo_1->setDateTime(SQLCA.selectValue<QDateTime>(u"SELECT MAX(rq) FROM ware_stock WHERE bh = ?"_s, bh));
+    return true;
+}
+
+bool w_ware_stock_setvalue::save()
+{
+    dw_1->acceptText();
+    if (!ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) || !f_save_text(rows, kind.noLines, kind.entry.checks))
+        return false;
+    try {
+        Transaction saving;
+        removeDocument(kind.types);
+        storeLines(kind, kind.types, QDateTime(uo_1->date(), currentDateTime().time()), rows);
+        keepCatalogue(kind, kind.types);
+        saving.commit();
+    } catch (const SqlError &) {
+        inform(u"错误信息"_s, u"保存失败!"_s, QMessageBox::Critical);
+        return false;
+    }
+    rows.resetUpdate();
+    return true;
+}

@@ -1,0 +1,91 @@
+#pragma once
+#include "datawindow/datawindow.h"
+#include "finance/operator.h"
+#include "runtime/clock.h"
+#include "support/fixture.h"
+#include <QComboBox>
+#include <QLineEdit>
+#include <QPushButton>
+
+struct GoodsLine {
+    QString spmc, quantity, price;
+    QString cost = {};
+};
+
+/** Enters goods documents as an operator does, without a printer and one document at a time unless a test wants more.
+ */
+struct GoodsTest : ProgramTest {
+    GoodsTest()
+    {
+        operator_identity = {u"01"_s, u"李四"_s};
+        currentDateTime = [this] { return now; };
+        refused = {u"是否打印销售单?"_s,    u"是否打印退货单?"_s,         u"是否打印采购进货单?"_s,
+                   u"是否重新打印销售单"_s, u"是否重新打印采购进货单?"_s, u"是否打印进货退货单?"_s,
+                   u"是否继续录入新单据?"_s};
+    }
+    ~GoodsTest() override
+    {
+        currentDateTime = [] { return QDateTime::currentDateTime(); };
+    }
+
+    /** Types into a cell and leaves it. */
+    static void type(QWidget *window, int row, const QString &column, const QString &text)
+    {
+        auto *list = control<DataWindow>(window, "dw_1");
+        list->setCurrent(row, column);
+        const bool isText = list->store().value(row, column).isText() || column == u"spmc" || column == u"spdemo";
+        list->store().setItem(row, column, isText ? Value(text) : Value(Decimal::parse(text)));
+        emit list->itemChanged(row, column);
+    }
+    static void press(QWidget *window, const char *button) { control<QPushButton>(window, button)->click(); }
+
+    static void addLine(QWidget *window, const GoodsLine &line)
+    {
+        press(window, "cb_1");
+        const DataStore &rows = control<DataWindow>(window, "dw_1")->store();
+        const bool sells = rows.definition().name == u"dw_ware_sales";
+        const int row = rows.rowCount() - 1;
+        type(window, row, u"spmc"_s, line.spmc);
+        type(window, row, sells ? u"xssl"_s : u"jhsl"_s, line.quantity);
+        type(window, row, sells ? u"spsj"_s : u"spjj"_s, line.price);
+        if (!line.cost.isEmpty())
+            type(window, row, u"xscb"_s, line.cost);
+    }
+
+    /** Fills a document window and leaves it open. */
+    static void fill(QWidget *window, const QString &party, const std::vector<GoodsLine> &lines, const QString &money)
+    {
+        control<QComboBox>(window, "ddlb_1")->setCurrentText(party);
+        for (const GoodsLine &line : lines)
+            addLine(window, line);
+        control<QLineEdit>(window, "sle_1")->setText(money);
+    }
+
+    /** Each row as one text, its values between blanks. */
+    static QStringList stored(const QString &columns, const QString &from)
+    {
+        QStringList rows;
+        for (const auto &[row] : SQLCA.select<QString>(
+                 u"SELECT "_s + QString(columns).replace(u" "_s, u" || ' ' || "_s) + u" FROM "_s + from))
+            rows << row;
+        return rows;
+    }
+
+    /** All that the books hold, but for what numbers and marks the editors keep. */
+    static QStringList books()
+    {
+        QStringList all;
+        for (const char *table : {"bill_head", "ware_sales", "ware_stock", "bill_in_ex", "cash_bill", "cred_debt",
+                                  "clientml", "commod", "commod_sptm", "stock_ggdw", "stock_mdmc", "stock_spys"}) {
+            const auto columns = SQLCA.selectValue<QString>(u"SELECT group_concat('quote(' || name || ')', ' ') "
+                                                            "FROM pragma_table_info(?) WHERE name <> 'id'"_s,
+                                                            QString::fromLatin1(table));
+            QStringList rows = stored(columns, QString::fromLatin1(table));
+            rows.sort();
+            all << QString::fromLatin1(table) << rows;
+        }
+        return all;
+    }
+
+    QDateTime now{QDate(2024, 3, 7), QTime(13, 5, 6)};
+};
