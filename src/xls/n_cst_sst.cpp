@@ -3,7 +3,7 @@
 int n_cst_sst::of_add_string(const QString &text)
 {
     ++total_count;
-    return strings.add(text);
+    return strings.numberOf(text);
 }
 
 /** How much of a text fits into that many bytes, without cutting a character in two. */
@@ -20,7 +20,7 @@ void n_cst_sst::of_write_sst(n_xls_data &globals)
     constexpr size_t head = 3; // of a text: its length and a byte of options
     constexpr quint8 wide = 1; // the options: characters of 16 bits
     constexpr int mostBuckets = 128;
-    bucket_size = std::max(8, strings.size() / mostBuckets + 1);
+    bucket_size = std::max(8, strings.entry_count() / mostBuckets + 1);
     buckets.clear();
     const auto continueRecord = [&globals] {
         globals.end();
@@ -29,9 +29,9 @@ void n_cst_sst::of_write_sst(n_xls_data &globals)
 
     globals.begin(Record::Sst);
     globals.add(quint32(total_count));
-    globals.add(quint32(strings.size()));
-    for (int i = 0; i < strings.size(); ++i) {
-        QStringView text = strings[i];
+    globals.add(quint32(strings.entry_count()));
+    for (int i = 0; i < strings.entry_count(); ++i) {
+        QStringView text = this->text(i);
         if (globals.room() < head || (!text.isEmpty() && fitting(text, globals.room() - head) == 0))
             continueRecord();
         if (i % bucket_size == 0)

@@ -1,13 +1,15 @@
 #pragma once
+#include "xls/n_cst_hash.h"
+#include "xls/n_cst_unicode.h"
 #include "xls/n_xls_data.h"
-#include "xls/numbered.h"
 
 /** The texts of a workbook's cells. Each stands in the file once, and the cells refer to it by its number. */
 class n_cst_sst
 {
 public:
     int of_add_string(const QString &text); // its number, from 0
-    const QString &text(int number) const { return strings[number]; }
+    int of_add_text(const QByteArray &text) { return of_add_string(of_to_unicode(text)); }
+    const QString &text(int number) const { return *strings.of_get_keys()[size_t(number)]; }
 
     void of_write_sst(n_xls_data &globals);
     void of_write_extsst(n_xls_data &globals) const; // right after of_write_sst
@@ -17,8 +19,8 @@ private:
         quint32 stream_position;
         quint16 record_offset;
     };
-    Numbered<QString> strings;
-    int total_count = 0; // with repetitions
+    n_cst_unicode_hash_long strings; // with their numbers
+    int total_count = 0;             // with repetitions
     int bucket_size = 8;
     std::vector<Bucket> buckets;
 };

@@ -38,14 +38,16 @@ int n_dwr_colors::of_get_color_index(int rgb)
         return n_xls_format::systemBackground;
     // Black, white, red, green and blue stay where they are. Other colours replace the rest of the palette, from its
     // end; when that is used up, the most similar one has to do.
-    constexpr int first = 8, last = 63, fixed = 5;
+    constexpr int first = 8, end = 64, fixed = 5;
     const auto &palette = workbook.colors();
-    if (const auto end = palette.begin() + fixed, entry = std::find(palette.begin(), end, rgb); entry != end)
-        return first + int(entry - palette.begin());
-    if (customColors.contains(rgb))
-        return last - customColors.add(rgb);
-    if (customColors.size() <= last - first - fixed)
-        return workbook.of_set_custom_color(last - customColors.add(rgb), rgb & 255, rgb >> 8 & 255, rgb >> 16 & 255);
+    const auto entry = std::ranges::find(palette, rgb) - palette.begin();
+    if (entry < fixed)
+        return first + int(entry);
+    if (const int position = customColors.of_find_value(rgb))
+        return end - position;
+    if (customColors.of_count() < end - first - fixed)
+        return workbook.of_set_custom_color(end - customColors.of_add_value(rgb), rgb & 255, rgb >> 8 & 255,
+                                            rgb >> 16 & 255);
     const auto similar = std::ranges::min_element(palette, {}, [rgb](int color) { return distance(color, rgb); });
     return first + int(similar - palette.begin());
 }

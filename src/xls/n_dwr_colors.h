@@ -1,5 +1,5 @@
 #pragma once
-#include "xls/numbered.h"
+#include "xls/n_associated_ulong_srv.h"
 
 class n_xls_workbook;
 
@@ -15,5 +15,5 @@ public:
 
 private:
     n_xls_workbook &workbook;
-    Numbered<int> customColors;
+    n_associated_ulong_srv customColors;
 };

@@ -85,11 +85,11 @@ std::string n_xls_format::of_get_xf(int font_index, bool isStyle) const
                   byte(differs), lines, linesAndFill, foreground + background * 0x80);
 }
 
-size_t std::hash<n_xls_format>::operator()(const n_xls_format &format) const
+quint32 of_hash(const n_xls_format &format)
 {
-    size_t hash = qHash(format.num_format);
+    auto hash = quint32(qHash(format.num_format));
     for (int part : {format.font_size, format.font_weight, format.font_color, format.h_align, format.bg_color,
                      format.border_left, format.border_right, format.border_top, format.border_bottom})
-        hash = hash * 31 + size_t(part); // what mostly tells the formats of a report apart
+        hash = hash * 31 + quint32(part); // what mostly tells the formats of a report apart
     return hash;
 }

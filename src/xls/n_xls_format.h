@@ -100,6 +100,4 @@ private:
     }
 };
 
-template <> struct std::hash<n_xls_format> {
-    size_t operator()(const n_xls_format &format) const;
-};
+quint32 of_hash(const n_xls_format &format);

@@ -22,8 +22,8 @@ n_xls_formats::n_xls_formats()
 
 int n_xls_formats::keep(const n_xls_format &format)
 {
-    const int kept = formats.add(format);
-    xf_indexes.resize(size_t(formats.size()));
+    const int kept = formats.numberOf(format);
+    xf_indexes.resize(size_t(formats.entry_count()));
     return kept;
 }
 
@@ -33,7 +33,7 @@ int n_xls_formats::of_register_format(int kept)
     if (index == 0 && xfs.size() == mostXfs)
         index = firstXf;
     if (index == 0) {
-        n_xls_format format = formats[kept];
+        n_xls_format format = (*this)[kept];
         format.num_format_index = numFormatIndex(format);
         xfs.push_back(format.of_get_xf(fontIndex(format)));
         index = firstXf + int(xfs.size()) - 1;
@@ -44,7 +44,7 @@ int n_xls_formats::of_register_format(int kept)
 int n_xls_formats::fontIndex(const n_xls_format &format)
 {
     const std::string font = format.of_get_font();
-    return firstFont + (fonts.size() < mostFonts || fonts.contains(font) ? fonts.add(font) : 0);
+    return firstFont + (fonts.entry_count() < mostFonts || fonts.of_exists(font) ? fonts.numberOf(font) : 0);
 }
 
 int n_xls_formats::numFormatIndex(const n_xls_format &format)
@@ -58,27 +58,29 @@ int n_xls_formats::numFormatIndex(const n_xls_format &format)
         return format.num_format_index;
     if (const auto index = known.find(mask); index != known.end())
         return *index;
-    return num_formats.size() < mostNumFormats || num_formats.contains(mask) ? firstNumFormat + num_formats.add(mask)
-                                                                             : 0;
+    const bool fits = num_formats.entry_count() < mostNumFormats || num_formats.of_exists(mask);
+    return fits ? firstNumFormat + num_formats.numberOf(mask) : 0;
 }
 
 void n_xls_formats::of_write_fonts(n_xls_data &globals) const
 {
+    const auto &known = fonts.of_get_keys();
     for (int copy = 0; copy < 5; ++copy)
-        globals.of_append(Record::Font, fonts[0]);
-    for (int font = 0; font < fonts.size(); ++font)
-        globals.of_append(Record::Font, fonts[font]);
+        globals.of_append(Record::Font, *known.front());
+    for (const std::string *font : known)
+        globals.of_append(Record::Font, *font);
 }
 
 void n_xls_formats::of_write_formats(n_xls_data &globals) const
 {
-    for (int i = 0; i < num_formats.size(); ++i)
-        globals.of_append(Record::Format, firstNumFormat + i, num_formats[i].size(), byte(1), num_formats[i]);
+    int index = firstNumFormat;
+    for (const QString *mask : num_formats.of_get_keys())
+        globals.of_append(Record::Format, index++, mask->size(), byte(1), *mask);
 }
 
 void n_xls_formats::of_write_xfs(n_xls_data &globals) const
 {
-    const std::string style = formats[0].of_get_xf(0, true);
+    const std::string style = (*this)[0].of_get_xf(0, true);
     for (int i = 0; i < firstXf; ++i)
         globals.of_append(Record::Xf, style);
     for (const std::string &xf : xfs)

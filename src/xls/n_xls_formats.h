@@ -1,7 +1,7 @@
 #pragma once
+#include "xls/n_cst_hash.h"
 #include "xls/n_xls_data.h"
 #include "xls/n_xls_format.h"
-#include "xls/numbered.h"
 
 /**
  * The formats of a workbook. Cells keep theirs by number while a report is written, and change them often; only those
@@ -13,7 +13,7 @@ public:
     n_xls_formats();
 
     int keep(const n_xls_format &format); // 0 is the format of an empty cell
-    const n_xls_format &operator[](int kept) const { return formats[kept]; }
+    const n_xls_format &operator[](int kept) const { return *formats.of_get_keys()[size_t(kept)]; }
     int of_register_format(int kept); // the index by which the file's records refer to it
 
     void of_write_fonts(n_xls_data &globals) const;
@@ -24,9 +24,11 @@ private:
     int fontIndex(const n_xls_format &format);
     int numFormatIndex(const n_xls_format &format);
 
-    Numbered<n_xls_format> formats;
+    // Each with its number
+    HashTable<n_xls_format, int> formats;
+    n_cst_hash_blob<int> fonts;
+    n_cst_unicode_hash_long num_formats; // that readers don't know by themselves
+
     std::vector<int> xf_indexes; // of each format, 0 until it has one
     std::vector<std::string> xfs;
-    Numbered<std::string> fonts;
-    Numbered<QString> num_formats; // that readers don't know by themselves
 };
