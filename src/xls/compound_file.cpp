@@ -1,5 +1,4 @@
 #include "xls/compound_file.h"
-#include "xls/n_xls_subroutines.h"
 
 /*
  * The file consists of sectors of 512 bytes. The first one is the header. A table of sectors (FAT) says for each sector
@@ -24,10 +23,10 @@ std::string directoryEntry(const QString &name, int type, quint32 child, quint32
 }
 } // namespace
 
-bool writeCompoundFile(QIODevice &file, const QString &streamName, const std::vector<const std::string *> &parts)
+bool writeCompoundFile(QIODevice &file, const QString &streamName, const std::vector<const n_xls_data *> &parts)
 {
     quint32 size = 0;
-    for (const std::string *part : parts)
+    for (const n_xls_data *part : parts)
         size += quint32(part->size());
     const quint32 streamSectors = sectorsFor(std::max(size, shortest), sectorSize);
 
@@ -38,39 +37,39 @@ bool writeCompoundFile(QIODevice &file, const QString &streamName, const std::ve
     }
     const quint32 directory = difats + fats, stream = directory + 1;
 
-    std::string tables = packed(quint32(0xE011CFD0), quint32(0xE11AB1A1)) + std::string(16, '\0') +
-                         packed(0x3E, 3, 0xFFFE, 9, 6) + std::string(10, '\0') +
-                         packed(fats, directory, quint32(0), shortest, isLast, quint32(0), difats ? 0 : isLast, difats);
+    n_xls_data tables;
+    tables.add(of_hex_to_blob(u"D0CF11E0A1B11AE1") + std::string(16, '\0') + packed(0x3E, 3, 0xFFFE, 9, 6) +
+               std::string(10, '\0') +
+               packed(fats, directory, quint32(0), shortest, isLast, quint32(0), difats ? 0 : isLast, difats));
     const auto addFatSectors = [&](quint32 first, quint32 count) {
         for (quint32 fat = first; fat < first + count; ++fat)
-            of_pack(tables, fat < fats ? difats + fat : isFree);
+            tables.add(fat < fats ? difats + fat : isFree);
     };
     addFatSectors(0, fatsInHeader);
     for (quint32 difat = 0; difat < difats; ++difat) {
         addFatSectors(fatsInHeader + difat * fatsPerDifat, fatsPerDifat);
-        of_pack(tables, difat + 1 < difats ? difat + 1 : isLast);
+        tables.add(difat + 1 < difats ? difat + 1 : isLast);
     }
 
-    const auto add = [&tables](quint32 count, quint32 entry) {
+    const auto addEntries = [&tables](quint32 count, quint32 entry) {
         while (count-- > 0)
-            of_pack(tables, entry);
+            tables.add(entry);
     };
-    add(difats, isDifat);
-    add(fats, isFat);
-    add(1, isLast); // the directory
+    addEntries(difats, isDifat);
+    addEntries(fats, isFat);
+    addEntries(1, isLast); // the directory
     for (quint32 sector = stream + 1; sector < stream + streamSectors; ++sector)
-        of_pack(tables, sector);
-    add(1, isLast);
-    add(fats * sectorsPerFat - stream - streamSectors, isFree);
+        tables.add(sector);
+    addEntries(1, isLast);
+    addEntries(fats * sectorsPerFat - stream - streamSectors, isFree);
 
-    tables += directoryEntry(QStringLiteral("Root Entry"), 5, 1, isLast, 0);
-    tables += directoryEntry(streamName, 2, isFree, stream, std::max(size, shortest));
-    tables += directoryEntry({}, 0, isFree, 0, 0) + directoryEntry({}, 0, isFree, 0, 0);
+    tables.add(directoryEntry(QStringLiteral("Root Entry"), 5, 1, isLast, 0));
+    tables.add(directoryEntry(streamName, 2, isFree, stream, std::max(size, shortest)));
+    tables.add(directoryEntry({}, 0, isFree, 0, 0) + directoryEntry({}, 0, isFree, 0, 0));
 
-    const std::string padding(streamSectors * sectorSize - size, '\0');
-    const auto write = [&file](const std::string &bytes) {
-        return file.write(bytes.data(), qint64(bytes.size())) == qint64(bytes.size()); // a full disk may take a part
-    };
-    return write(tables) && std::ranges::all_of(parts, [&](const std::string *part) { return write(*part); }) &&
-           write(padding);
+    n_xls_data padding;
+    padding.add(std::string(streamSectors * sectorSize - size, '\0'));
+    return tables.of_write_to(file) &&
+           std::ranges::all_of(parts, [&](const n_xls_data *part) { return part->of_write_to(file); }) &&
+           padding.of_write_to(file);
 }

@@ -1,7 +1,6 @@
 #pragma once
-#include <QIODevice>
-#include <string>
+#include "xls/n_xls_data.h"
 #include <vector>
 
 /** Writes a compound file that holds one stream, given in parts. False: not all of it could be written. */
-bool writeCompoundFile(QIODevice &file, const QString &streamName, const std::vector<const std::string *> &parts);
+bool writeCompoundFile(QIODevice &file, const QString &streamName, const std::vector<const n_xls_data *> &parts);

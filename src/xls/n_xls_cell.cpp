@@ -1,6 +1,5 @@
 #include "xls/n_xls_cell.h"
 #include "xls/n_xls_workbook.h"
-#include <QRegularExpression>
 #include <cmath>
 
 static const QDate firstDay(1899, 12, 30);
@@ -27,13 +26,6 @@ Value n_xls_cell::value() const
     default:
         return {};
     }
-}
-
-/** Each line ends with a single line feed, whatever it ended with before. */
-static QString of_fix_linebreaks(QString text)
-{
-    static const QRegularExpression lineEnd(QStringLiteral("\r*\n|\r"));
-    return text.contains(u'\r') ? text.replace(lineEnd, QStringLiteral("\n")) : text;
 }
 
 /** The most that a cell can hold, without half a character at the end. */

@@ -9,15 +9,24 @@ void n_xls_data::begin(Record kind)
 
 void n_xls_data::end()
 {
-    std::string rest;
-    if (bytes.size() > record + 4 + record_limit) {
-        rest = bytes.substr(record + 4 + record_limit);
-        bytes.resize(record + 4 + record_limit);
-    }
-    const auto length = quint16(bytes.size() - record - 4);
+    if (offset() > 4 + record_limit)
+        return of_add_continue();
+    const auto length = quint16(offset() - 4);
     std::memcpy(&bytes[record + 2], &length, sizeof length);
+}
+
+void n_xls_data::of_add_continue()
+{
+    const std::string rest = bytes.substr(record + 4 + record_limit);
+    bytes.resize(record + 4 + record_limit);
+    end();
     for (size_t next = 0; next < rest.size(); next += record_limit)
         of_append(Record::Continue, rest.substr(next, record_limit));
 }
 
 void n_xls_data::replace(size_t position, quint32 number) { std::memcpy(&bytes[position], &number, sizeof number); }
+
+bool n_xls_data::of_write_to(QIODevice &file) const
+{
+    return file.write(bytes.data(), qint64(bytes.size())) == qint64(bytes.size()); // a full disk may take a part
+}

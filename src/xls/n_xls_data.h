@@ -1,5 +1,6 @@
 #pragma once
 #include "xls/n_xls_subroutines.h"
+#include <QIODevice>
 
 /** The records of a workbook, by their numbers in the file. */
 enum class Record : quint16 {
@@ -54,7 +55,7 @@ enum class Record : quint16 {
     Bof = 0x0809,
 };
 
-/** Records one after the other, as they will stand in the file. */
+/** Bytes as they will stand in the file, mostly records one after the other. */
 class n_xls_data
 {
 public:
@@ -80,10 +81,12 @@ public:
     size_t offset() const { return bytes.size() - record; }                  // of the next field, in its record
 
     size_t size() const { return bytes.size(); }
-    const std::string &content() const { return bytes; }
     void replace(size_t position, quint32 number);
+    bool of_write_to(QIODevice &file) const; // false: not all of it could be written
 
 private:
+    void of_add_continue(); // what the last record can't hold goes into further ones
+
     std::string bytes;
     size_t record = 0; // where the last one begins
 };

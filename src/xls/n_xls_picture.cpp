@@ -95,6 +95,13 @@ void of_write_bitmaps(n_xls_data &globals, const std::vector<std::string> &bitma
                            part(GroupFacts, 0, 0, facts) + part(Bitmaps, branch, int(bitmaps.size()), entries)));
 }
 
+static void of_write_picture_obj(n_xls_data &body, size_t number)
+{
+    constexpr int common = 0x15, picture = 8, options = 0x6011, clipboard = 0x07, pictureOptions = 0x08;
+    body.of_append(Record::Obj, common, 18, picture, number, options, std::string(12, '\0'), clipboard, 2, 0xFFFF,
+                   pictureOptions, 2, 1, 0, 0);
+}
+
 void of_write_pictures(n_xls_data &body, int sheet, const std::vector<n_xls_picture> &pictures)
 {
     std::vector<std::string> shapes;
@@ -124,8 +131,6 @@ void of_write_pictures(n_xls_data &body, int sheet, const std::vector<n_xls_pict
         end += shapes[i].size();
         body.of_append(Record::MsoDrawing, drawing.substr(begin, end - begin));
         begin = end;
-        constexpr int common = 0x15, picture = 8, options = 0x6011, clipboard = 0x07, pictureOptions = 0x08;
-        body.of_append(Record::Obj, common, 18, picture, i + 1, options, std::string(12, '\0'), clipboard, 2, 0xFFFF,
-                       pictureOptions, 2, 1, 0, 0);
+        of_write_picture_obj(body, i + 1);
     }
 }

@@ -37,3 +37,9 @@ template <class... Field> std::string packed(const Field &...field)
     (of_pack(bytes, field), ...);
     return bytes;
 }
+
+/** Hexadecimal digits as bytes. Only capitals count as digits; anything else is 0. */
+std::string of_hex_to_blob(QStringView digits);
+
+/** Each line ends with a single line feed, whatever it ended with before. */
+QString of_fix_linebreaks(QString text);

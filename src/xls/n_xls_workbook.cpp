@@ -122,12 +122,12 @@ bool n_xls_workbook::of_store_workbook()
     of_write_names(globals);
     globals.of_append(Eof);
 
-    std::vector<const std::string *> parts = {&globals.content()};
+    std::vector<const n_xls_data *> parts = {&globals};
     size_t position = globals.size();
     for (size_t i = 0; i < sheets.size(); ++i) {
         globals.replace(references[i], quint32(position));
         for (const n_xls_data *data : {&sheets[i]->head_buffer, &sheets[i]->body_buffer}) {
-            parts.push_back(&data->content());
+            parts.push_back(data);
             position += data->size();
         }
     }

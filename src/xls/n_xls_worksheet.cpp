@@ -1,7 +1,8 @@
 #include "xls/n_xls_worksheet.h"
-#include "runtime/gbk.h"
 #include "runtime/messages.h"
+#include "xls/n_cst_unicode.h"
 #include "xls/n_xls_workbook.h"
+#include "xls/uf_bit.h"
 #include <cmath>
 
 using namespace Qt::StringLiterals;
@@ -70,7 +71,7 @@ template <class SizeOf> static std::pair<int, int> endOf(double length, int cell
     return {cell, int(length * parts / sizeOf(cell))};
 }
 
-n_xls_picture::Corner n_xls_worksheet::cornerAt(int row, int column, double x, double y) const
+n_xls_picture::Corner n_xls_worksheet::of_position_image(int row, int column, double x, double y) const
 {
     constexpr double usualWidth = 8, usualHeight = 12.75, pixelsPerCharacter = 7, pixelsPerPoint = 96 / 72.0;
     const auto sizeIn = [](const std::map<int, n_xls_settings> &settings, int index, double usual) {
@@ -92,8 +93,8 @@ bool n_xls_worksheet::of_insert_bitmap(int row, int column, const QString &path,
     if (!bitmap)
         return false;
     workbook.bitmaps.push_back(bitmap->content);
-    pictures.push_back({int(workbook.bitmaps.size()), cornerAt(row, column, x, y),
-                        cornerAt(row, column, x + bitmap->width * xScale, y + bitmap->height * yScale)});
+    pictures.push_back({int(workbook.bitmaps.size()), of_position_image(row, column, x, y),
+                        of_position_image(row, column, x + bitmap->width * xScale, y + bitmap->height * yScale)});
     return true;
 }
 
@@ -236,13 +237,13 @@ bool n_xls_worksheet::of_set_footer(const QString &text, double inches)
 
 int n_xls_worksheet::of_password_hash(const QString &password)
 {
-    const QByteArray bytes = gbkBytes(password);
+    const QByteArray bytes = of_from_unicode(password);
     if (bytes.isEmpty())
         return 0;
-    int hash = 0;
+    quint32 hash = 0;
     for (auto byte = bytes.crbegin(); byte != bytes.crend(); ++byte) {
-        hash ^= quint8(*byte);
-        hash = (hash << 1 & 0x7FFF) | hash >> 14;
+        hash = uf_bitxor(hash, quint8(*byte));
+        hash = uf_bitor(uf_bitand(uf_bitshl(hash, 1), 0x7FFF), uf_bitshr(hash, 14)); // 15 bits in a ring
     }
-    return hash ^ int(bytes.size()) ^ 0xCE4B;
+    return int(uf_bitxor(uf_bitxor(hash, quint32(bytes.size())), 0xCE4B));
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "xls/n_associated_ulong_srv.h"
 #include "xls/n_xls_cell.h"
 #include "xls/n_xls_picture.h"
 #include <map>
@@ -91,8 +92,8 @@ public:
     void of_set_margins_lr(double inches) { margin_left = margin_right = inches; }
     void of_set_margins_tb(double inches) { margin_top = margin_bottom = inches; }
     void of_set_margins(double inches) { of_set_margins_lr(inches), of_set_margins_tb(inches); }
-    void of_add_page_break(int row) { hbreaks.push_back(row); } // the row begins a page
-    void of_add_vpage_break(int column) { vbreaks.push_back(column); }
+    void of_add_page_break(int row) { hbreaks.of_add_value(quint32(row)); } // the row begins a page
+    void of_add_vpage_break(int column) { vbreaks.of_add_value(quint32(column)); }
     void of_set_print_area(int firstRow, int firstColumn, int lastRow, int lastColumn)
     {
         print_area = {firstRow, firstColumn, lastRow, lastColumn};
@@ -111,11 +112,11 @@ private:
     std::optional<double> wholeWidth(int column) const;
     void learn(n_xls_settings &known, std::optional<double> size, const n_xls_format *format,
                std::optional<bool> hidden);
-    n_xls_picture::Corner cornerAt(int row, int column, double x, double y) const;
+    n_xls_picture::Corner of_position_image(int row, int column, double x, double y) const;
     void settleSpans();
     void cover(const n_xls_range &range, bool hidesValues);
     void of_write_colinfo();
-    void of_write_breaks(Record kind, const std::vector<int> &breaks, int lastAcross);
+    void of_write_breaks(Record kind, n_associated_ulong_srv breaks, int lastAcross);
     void of_write_dimensions();
     void of_write_cells();
     void of_write_panes();
@@ -144,7 +145,7 @@ private:
     QString header_text, footer_text;
     double header_margin = 0.5, footer_margin = 0.5; // inches, as all margins
     double margin_left = 0.75, margin_right = 0.75, margin_top = 1, margin_bottom = 1;
-    std::vector<int> hbreaks, vbreaks;
+    n_associated_ulong_srv hbreaks, vbreaks;
     std::optional<n_xls_range> print_area, title_rows, title_cols;
 
     std::optional<QString> password; // of a protected sheet

@@ -1,7 +1,6 @@
 #include "xls/n_xls_workbook.h"
 #include <bitset>
 #include <ranges>
-#include <set>
 
 using enum Record;
 
@@ -71,17 +70,18 @@ void n_xls_worksheet::of_write_colinfo()
     }
 }
 
-void n_xls_worksheet::of_write_breaks(Record kind, const std::vector<int> &breaks, int lastAcross)
+void n_xls_worksheet::of_write_breaks(Record kind, n_associated_ulong_srv breaks, int lastAcross)
 {
-    constexpr size_t most = 1026; // that readers accept
-    std::set<int> places(breaks.begin(), breaks.end());
-    places.erase(0);
-    if (places.empty())
+    constexpr int most = 1026; // that readers accept
+    breaks.of_sort_values();
+    const int first = breaks.of_find_next_value(1); // the sheet begins a page anyway
+    if (first == 0)
         return;
+    const int end = std::min(first + most, breaks.of_count() + 1);
     head_buffer.begin(kind);
-    head_buffer.add(std::min(places.size(), most));
-    for (int place : places | std::views::take(most))
-        head_buffer.add(packed(place, 0, lastAcross));
+    head_buffer.add(end - first);
+    for (int position = first; position < end; ++position)
+        head_buffer.add(packed(int(*breaks.of_get_value(position)), 0, lastAcross));
     head_buffer.end();
 }
 
