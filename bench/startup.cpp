@@ -1,0 +1,59 @@
+#include "compare.h"
+#include "support/fixture.h"
+#include <QLabel>
+#include <QProcess>
+#include <unistd.h>
+
+#define main runProgram
+#include "../src/main.cpp"
+#undef main
+
+/** Ends a program as soon as it has painted a window. */
+struct EndAfterFirstPaint : QObject {
+    bool eventFilter(QObject *, QEvent *event) override
+    {
+        if (event->type() == QEvent::Paint)
+            QTimer::singleShot(0, [] { _exit(0); });
+        return false;
+    }
+};
+
+static int showWindow(int argc, char **argv, const QString &text)
+{
+    QApplication application(argc, argv);
+    QLabel window(text);
+    window.resize(400, 300);
+    window.show();
+    return application.exec();
+}
+
+/** A data source and a new database for the program. */
+struct Environment : ProgramTest {
+    void TestBody() override {}
+};
+
+int main(int argc, char **argv)
+{
+    const std::string_view part = argc > 1 ? argv[1] : "";
+    if (part == "program" || part == "window" || part == "word") {
+        qAddPreRoutine([] { qApp->installEventFilter(new EndAfterFirstPaint); });
+        return part == "program" ? runProgram(argc, argv)
+                                 : showWindow(argc, argv, part == "word" ? u"登录"_s : QString());
+    }
+
+    if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication application(argc, argv);
+    benchmark::Initialize(&argc, argv);
+    const Environment environment;
+    const auto start = [](const char *part) {
+        return [=] {
+            if (QProcess::execute(QApplication::applicationFilePath(), {QLatin1String(part)}) != 0)
+                throw std::runtime_error(part);
+        };
+    };
+    // The first word on the screen makes Qt read the system's list of fonts, which takes longer than all that is ours.
+    compare("start to login / to a window with one word (under 1.3)", start("program"), start("word"));
+    compare("start to login / to an empty window (under 2)", start("program"), start("window"));
+    benchmark::RunSpecifiedBenchmarks();
+}
