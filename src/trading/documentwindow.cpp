@@ -75,13 +75,13 @@ DocumentWindow::DocumentWindow(const char *name, const GoodsKind &kind, const Go
     header->addWidget(st_4);
     place(footer, u"备注(&B)"_s, sle_2, 1);
     place(footer, u"金额合计"_s, st_10);
-    place(footer, kind.moneyCaption, sle_1);
+    place(footer, kind.words.money, sle_1);
 
     auto *partyBox = new FieldEvents(ddlb_1), *moneyBox = new FieldEvents(sle_1);
     for (QComboBox *box : {ddlb_2, ddlb_3})
         new FieldEvents(box);
-    connect(partyBox, &FieldEvents::entered, this, [this] { st_2->say(this->kind.newNames); });
-    connect(partyBox, &FieldEvents::picked, this, [this] { st_2->say(this->kind.newNames); });
+    connect(partyBox, &FieldEvents::entered, this, [this] { st_2->say(this->kind.words.newNames); });
+    connect(partyBox, &FieldEvents::picked, this, [this] { st_2->say(this->kind.words.newNames); });
     connect(partyBox, &FieldEvents::modified, this, &DocumentWindow::partyTyped);
     connect(moneyBox, &FieldEvents::entered, this, [this] {
         dw_1->acceptText();
@@ -114,7 +114,7 @@ void DocumentWindow::partyTyped(bool byEnter)
     if (known)
         runPopup<w_gysml_find>(objectName());
     partyNamed();
-    st_2->say(kind.newNames);
+    st_2->say(kind.words.newNames);
     if (!byEnter || (known && !partyTaken)) // nothing chosen: the name may need another try
         return;
     if (rows.rowCount() == 0)
@@ -136,7 +136,7 @@ bool DocumentWindow::partyGiven(const QString &refusal, QMessageBox::Icon icon)
     return !customer().isEmpty();
 }
 
-bool DocumentWindow::mayAddLine() { return partyGiven(kind.noPartyForLine, QMessageBox::Warning); }
+bool DocumentWindow::mayAddLine() { return partyGiven(kind.words.noPartyForLine, QMessageBox::Warning); }
 QString DocumentWindow::customer() const { return ddlb_1->currentText(); }
 
 void DocumentWindow::linesChanged()
@@ -168,13 +168,14 @@ bool DocumentWindow::save()
     if (!partyGiven(kind.side.noParty, QMessageBox::Information))
         return false;
     dw_1->acceptText();
-    if (!ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) || !f_save_text(rows, kind.noLines, texts.checks))
+    if (!ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) || !f_save_text(rows, kind.words.noLines, texts.checks))
         return false;
     const GoodsDocument saved = document();
     if (!store(saved))
         return false;
     if (!saved.open().isZero())
-        inform(kind.noticeTitle, saved.open().isNegative() ? kind.surplus : texts.unpaid, QMessageBox::Warning);
+        inform(kind.words.noticeTitle, saved.open().isNegative() ? kind.words.surplus : texts.unpaid,
+               QMessageBox::Warning);
     if (ask({}, texts.print))
         runPopup<w_printchoose>(objectName());
     return finished();

@@ -26,7 +26,6 @@ static const GoodsSide purchases{
     .quantity = u"jhsl"_s,
     .price = u"spjj"_s,
     .amount = u"ysje"_s,
-    .cost = {},
     .party = u"供货商"_s,
     .io_flag = u"购"_s,
     .partyCaption = u"供货商(&K)"_s,
@@ -51,9 +50,6 @@ static const std::vector<CellCheck> takenBackChecks{named,
 static const std::vector<CellCheck> sentBackChecks{
     named, {u"spjj"_s, u"行退货价格信息不能空缺!"_s}, {u"jhsl"_s, u"行退货数量不能空缺!"_s, true}};
 
-static const QString newNames = u"提示：新客户名称、新商品名称、新颜色名称、新仓库名称等信息在栏目中直接填写，"
-                                "保存后可以自动更新至选项列表。输入关键字可快速查询。"_s;
-
 const std::vector<ColumnHelp> sharedHelp{
     {u"spmc"_s, u"提示：建议商品名称由 品名+规格或货号 组成，规格、进货价、销售价有差异的同名商品应区分开商品名称。\r"
                 "输入商品名称关键字可快速查询，新商品名称直接填写，保存后更新下拉选项表。"_s},
@@ -77,23 +73,12 @@ static const std::vector<ColumnHelp> sentBackHelp{
      runPopup<w_commod_cbjchoose>},
 };
 
-const GoodsKind sale{
-    .types = u"销售"_s,
+static const GoodsWords saleWords{
     .title = u"商品销售单"_s,
-    .side = sales,
-    .sign = 1,
-    .newQuantity = 1,
-    .copiesLine = true,
-    .remembersWarehouse = true,
-    .catalogue = u"spbh, spys, ggxh"_s,
-    .catalogsBarcodes = false,
-    .moneyCaption = u"实收金额(&R)"_s,
+    .money = u"实收金额(&R)"_s,
     .noLines = u"请添加销售商品信息!"_s,
     .noPartyForLine = u"先选择客户名称!"_s,
-    .noticeTitle = {},
     .surplus = u"收款有结余，结余金额冲减应收帐款!"_s,
-    .newNames = newNames,
-    .closingTitle = {},
     .entry = {u"提示：填写实际收款金额，当收款金额小于金额合计时，差额部分计入应收款。"_s,
               u"销售款未收取，已计入应收帐款!"_s, u"是否打印销售单?"_s, soldChecks(u"行数量、价格不能为空缺!"_s)},
     .editor = {u"提示：填写实际收款金额，当收款金额小于金额合计时，差额部分计入应收款。"_s,
@@ -101,23 +86,12 @@ const GoodsKind sale{
     .help = soldHelp,
 };
 
-const GoodsKind salesReturn{
-    .types = u"销售退货"_s,
+static const GoodsWords salesReturnWords{
     .title = u"销售退货单"_s,
-    .side = sales,
-    .sign = -1,
-    .newQuantity = -1,
-    .copiesLine = false,
-    .remembersWarehouse = false,
-    .catalogue = u"spbh, spys, ggxh"_s,
-    .catalogsBarcodes = false,
-    .moneyCaption = u"实退金额(&R)"_s,
+    .money = u"实退金额(&R)"_s,
     .noLines = u"请添加销售退货商品信息!"_s,
     .noPartyForLine = u"请先选择客户名称!"_s,
-    .noticeTitle = {},
     .surplus = u"退货款有结余，结余金额计入应收帐款!"_s,
-    .newNames = newNames,
-    .closingTitle = {},
     .entry = {u"提示说明栏：应付金额与实付金额不等时，差额部分冲减应收款。"_s, u"退货款未支付，已冲减应收帐款!"_s,
               u"是否打印退货单?"_s, takenBackChecks},
     .editor = {u"提示：填写实际付款金额，当退款金额小于金额合计时，差额部分冲减应收款。"_s,
@@ -125,23 +99,12 @@ const GoodsKind salesReturn{
     .help = soldHelp,
 };
 
-const GoodsKind purchase{
-    .types = u"进货"_s,
+static const GoodsWords purchaseWords{
     .title = u"采购进货单"_s,
-    .side = purchases,
-    .sign = 1,
-    .newQuantity = 1,
-    .copiesLine = true,
-    .remembersWarehouse = false,
-    .catalogue = u"spjj, spbh, spys"_s,
-    .catalogsBarcodes = true,
-    .moneyCaption = u"实付金额(&R)"_s,
+    .money = u"实付金额(&R)"_s,
     .noLines = u"请添加进货商品信息!"_s,
     .noPartyForLine = u"先选择供货商!"_s,
-    .noticeTitle = {},
     .surplus = u"支付款有结余，结余金额冲减应付帐款!"_s,
-    .newNames = newNames,
-    .closingTitle = {},
     .entry = {u"提示：填写实际付款金额，当付款金额小于金额合计时，差额部分计入应付款。"_s,
               u"进货款未支付，已计入应付帐款!"_s, u"是否打印采购进货单?"_s, boughtChecks},
     .editor = {u"提示：填写实际付款金额，当付款金额小于金额合计时，差额部分计入应付款。"_s,
@@ -149,23 +112,13 @@ const GoodsKind purchase{
     .help = boughtHelp,
 };
 
-const GoodsKind purchaseReturn{
-    .types = u"库存退货"_s,
+static const GoodsWords purchaseReturnWords{
     .title = u"进货退货单"_s,
-    .side = purchases,
-    .sign = -1,
-    .newQuantity = -1,
-    .copiesLine = false,
-    .remembersWarehouse = false,
-    .catalogue = u"spjj, spbh, spys, ggxh"_s,
-    .catalogsBarcodes = false,
-    .moneyCaption = u"实收金额(&R)"_s,
+    .money = u"实收金额(&R)"_s,
     .noLines = u"请添加采购退货商品信息!"_s,
     .noPartyForLine = u"先选择供货商!"_s,
     .noticeTitle = u"提示"_s,
     .surplus = u"退货款有结余，结余金额计入应付帐款!"_s,
-    .newNames = newNames,
-    .closingTitle = {},
     .entry = {u"提示：填写实际收款金额，当收款金额小于金额合计时，差额部分冲减应付款。"_s,
               u"退货款未收取，已冲减应付帐款!"_s, u"是否打印退货单?"_s, sentBackChecks},
     .editor = {u"提示：填写实际收款金额，当收款金额小于金额合计时，差额部分冲减应付款。"_s,
@@ -173,18 +126,19 @@ const GoodsKind purchaseReturn{
     .help = sentBackHelp,
 };
 
-const GoodsKind openingStock{
-    .types = u"期初库存"_s,
+static const GoodsWords openingStockWords{
     .title = u"期初库存"_s,
-    .side = purchases,
-    .sign = 1,
-    .newQuantity = 0,
-    .copiesLine = false,
-    .remembersWarehouse = false,
-    .catalogue = u"spjj, spbh, spys, ggxh"_s,
-    .catalogsBarcodes = true,
+    .entry = {.checks = boughtChecks},
     .newNames = u"提示：新商品名称、新颜色名称、新仓库名称等信息在栏目中直接填写，"
                 "保存后可以自动更新至选项列表。输入关键字可快速查询。"_s,
     .closingTitle = u"提示"_s,
-    .entry = {.checks = boughtChecks},
 };
+
+// clang-format off
+//                                types       side       sign new  copies warehouse barcodes  catalogue
+const GoodsKind sale          {u"销售"_s,     sales,      1,   1,  true,  true,     false,  u"spbh, spys, ggxh"_s,       saleWords};
+const GoodsKind salesReturn   {u"销售退货"_s, sales,     -1,  -1,  false, false,    false,  u"spbh, spys, ggxh"_s,       salesReturnWords};
+const GoodsKind purchase      {u"进货"_s,     purchases,  1,   1,  true,  false,    true,   u"spjj, spbh, spys"_s,       purchaseWords};
+const GoodsKind purchaseReturn{u"库存退货"_s, purchases, -1,  -1,  false, false,    false,  u"spjj, spbh, spys, ggxh"_s, purchaseReturnWords};
+const GoodsKind openingStock  {u"期初库存"_s, purchases,  1,   0,  false, false,    true,   u"spjj, spbh, spys, ggxh"_s, openingStockWords};
+// clang-format on

@@ -10,9 +10,9 @@ struct ColumnHelp {
 
 /** What selling and buying do not share. */
 struct GoodsSide {
-    QString lines;                         // the table of the lines; dw_<lines> lists them
-    QString quantity, price, amount, cost; // its columns; what was bought has no cost beside its price
-    QString party, io_flag;                // the parties' kind in clientml, the direction in the journal
+    QString lines;                              // the table of the lines; dw_<lines> lists them
+    QString quantity, price, amount, cost = {}; // its columns; what was bought has no cost beside its price
+    QString party, io_flag;                     // the parties' kind in clientml, the direction in the journal
     QString partyCaption, noParty;
     bool scans;                                   // lines can be added by their barcodes
     QStringList secret;                           // columns hidden from operators who may not see cost prices
@@ -21,26 +21,33 @@ struct GoodsSide {
 
 /** Where a new document and a changed one differ. */
 struct GoodsTexts {
-    QString moneyHint, unpaid, print;
+    QString moneyHint = {}, unpaid = {}, print = {};
     std::vector<CellCheck> checks;
+};
+
+/** What a kind of document says. */
+struct GoodsWords {
+    QString title, money = {}; // captions
+    QString noLines = {}, noPartyForLine = {};
+    QString noticeTitle = {}, surplus = {};
+    GoodsTexts entry, editor = {};
+    std::vector<ColumnHelp> help = {}; // beside that of the columns that all kinds share
+    QString newNames = QStringLiteral("提示：新客户名称、新商品名称、新颜色名称、新仓库名称等信息在栏目中直接填写，"
+                                      "保存后可以自动更新至选项列表。输入关键字可快速查询。");
+    QString closingTitle = {};
 };
 
 /** A kind of goods document. A return is a negative document of its side. */
 struct GoodsKind {
-    QString types, title;
+    QString types;
     const GoodsSide &side;
     int sign;                // -1: a return; its quantities, amounts and money are negative
     int newQuantity;         // of a line that is added
     bool copiesLine;         // a new line starts as a copy of the one above
     bool remembersWarehouse; // a product typed in brings the warehouse where it was last kept
-    QString catalogue;       // the columns that a save carries into the catalogue
-    bool catalogsBarcodes;   // and whether it adds new barcodes there
-
-    QString moneyCaption, noLines, noPartyForLine, noticeTitle, surplus;
-    QString newNames; // the hint that new names may simply be typed
-    QString closingTitle;
-    GoodsTexts entry, editor;
-    std::vector<ColumnHelp> help; // beside that of the columns that all kinds share
+    bool catalogsBarcodes;   // a save adds new barcodes to the catalogue
+    QString catalogue;       // and carries these columns there
+    const GoodsWords &words;
 
     bool isReturn() const { return sign < 0; }
 };

@@ -28,7 +28,7 @@ GoodsWindow::GoodsWindow(const char *name, const GoodsKind &kind)
       footer(new QHBoxLayout),
       buttons(new QHBoxLayout)
 {
-    setWindowTitle(kind.title);
+    setWindowTitle(kind.words.title);
     resize(1200, 640); // all columns on the smallest screen in use
     dw_1->setDataObject(u"dw_"_s + kind.side.lines);
     for (const QString &column : kind.side.secret)
@@ -44,7 +44,7 @@ GoodsWindow::GoodsWindow(const char *name, const GoodsKind &kind)
     buttons->addWidget(cb_3);
     buttons->addWidget(cb_4);
     st_2->setMinimumHeight(2 * fontMetrics().lineSpacing()); // the longest hints take two lines
-    st_2->say(kind.newNames);
+    st_2->say(kind.words.newNames);
     st_2->blink();
     auto *layout = new QVBoxLayout(this);
     layout->addLayout(header);
@@ -78,7 +78,7 @@ GoodsWindow::GoodsWindow(const char *name, const GoodsKind &kind)
 
 const ColumnHelp *GoodsWindow::help(const QString &column) const
 {
-    for (const auto *list : {&kind.help, &sharedHelp})
+    for (const auto *list : {&kind.words.help, &sharedHelp})
         for (const ColumnHelp &help : *list)
             if (help.column == column)
                 return &help;
@@ -92,7 +92,7 @@ void GoodsWindow::addLine()
     dw_1->setFocus();
     dw_1->setCurrent(lines.add(), u"spmc"_s);
     linesChanged();
-    st_2->say(kind.newNames);
+    st_2->say(kind.words.newNames);
 }
 
 void GoodsWindow::deleteLine()
@@ -170,6 +170,6 @@ bool GoodsWindow::isChanged() const { return rows.isChanged(); }
 bool GoodsWindow::closing()
 {
     dw_1->acceptText();
-    return !isChanged() || !ask(kind.closingTitle, u"正在编辑的单据尚未保存，是否保存?"_s, QMessageBox::Warning) ||
-           save();
+    return !isChanged() ||
+           !ask(kind.words.closingTitle, u"正在编辑的单据尚未保存，是否保存?"_s, QMessageBox::Warning) || save();
 }

@@ -195,8 +195,9 @@ void BooksTest::changeDocument()
         const QDateTime present = std::exchange(now, document.at);
         const auto catalogue = trade.catalogue;
         save(window, bh, document);
-        if (catalogue == trade.catalogue)
+        if (catalogue == trade.catalogue) {
             EXPECT_EQ(books(), before);
+        }
         now = present;
         return;
     }
