@@ -4,6 +4,11 @@
 #include "finance/w_help.h"
 #include "finance/w_password.h"
 #include "runtime/theme.h"
+#include "trading/w_ware_sales.h"
+#include "trading/w_ware_sales_reback.h"
+#include "trading/w_ware_stock.h"
+#include "trading/w_ware_stock_reback.h"
+#include "trading/w_ware_stock_setvalue.h"
 #include <QApplication>
 
 using namespace Qt::StringLiterals;
@@ -34,7 +39,7 @@ void leave(const QString &) { QApplication::closeAllWindows(); }
 const std::vector<Menu> menus{
     {u"【系统设置】(&S)"_s,
      {
-         {u"期初建账/期初库存"_s, "stock", &R::right_opening_balances, later},
+         {u"期初建账/期初库存"_s, "stock", &R::right_opening_balances, openWindow<w_ware_stock_setvalue>},
          {u"期初建账/期初现金"_s, "cash-in", &R::right_opening_balances, later},
          {u"期初建账/期初应收款"_s, "receivable", &R::right_opening_balances, later},
          {u"期初建账/期初应付款"_s, "payable", &R::right_opening_balances, later},
@@ -47,10 +52,10 @@ const std::vector<Menu> menus{
      }},
     {u"【功能导航】(&G)"_s,
      {
-         {u"进货管理/进货"_s, "purchase", &R::right_purchase, later, 1},
-         {u"进货管理/退货"_s, "purchase-return", &R::right_purchase_return, later},
-         {u"销售管理/销售"_s, "sales", &R::right_sales, later, 2},
-         {u"销售管理/退货"_s, "sales-return", &R::right_sales_return, later},
+         {u"进货管理/进货"_s, "purchase", &R::right_purchase, openWindow<w_ware_stock>, 1},
+         {u"进货管理/退货"_s, "purchase-return", &R::right_purchase_return, openWindow<w_ware_stock_reback>},
+         {u"销售管理/销售"_s, "sales", &R::right_sales, openWindow<w_ware_sales>, 2},
+         {u"销售管理/退货"_s, "sales-return", &R::right_sales_return, openWindow<w_ware_sales_reback>},
          {u"现金银行/现金收入"_s, "cash-in", &R::right_cash_income, later, 3},
          {u"现金银行/现金支出"_s, "cash-out", &R::right_cash_outlay, later, 4},
          {u"单据修改"_s, "documents", &R::right_modify_documents, later, 8},
