@@ -1,6 +1,6 @@
 #include "support/fixture.h"
-#include <QPointer>
 #include <QProcess>
+#include <QSettings>
 
 /** One folder a process, since the ODBC manager reads the list of data sources once. */
 static QString freshFolder()
@@ -11,6 +11,7 @@ static QString freshFolder()
     QDir().mkpath(folder);
     qputenv("ODBCINI", all.filePath(u"odbc.ini"_s).toUtf8());
     qputenv("XDG_CONFIG_HOME", folder.toUtf8());
+    QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, folder); // Qt asks the environment only once
     qputenv("XDG_DATA_HOME", folder.toUtf8());
     const QString database = all.filePath(u"test.db"_s);
     for (const char *part : {"", "-wal", "-shm"})
@@ -31,11 +32,15 @@ ProgramTest::ProgramTest() : folder(freshFolder())
 
 ProgramTest::~ProgramTest()
 {
-    const QWidgetList windows = QApplication::topLevelWidgets();
-    for (const QPointer<QWidget> &window : QList<QPointer<QWidget>>(windows.begin(), windows.end()))
-        delete window; // the lists of combo boxes are among them, and go with theirs
+    deleteWindows();
     answerMessages = nullptr;
     SQLCA.disconnect();
+}
+
+void ProgramTest::deleteWindows()
+{
+    while (!QApplication::topLevelWidgets().isEmpty()) // the lists of combo boxes are among them, and go with theirs
+        delete QApplication::topLevelWidgets().first();
 }
 
 QStringList ProgramTest::takeTexts()

@@ -21,6 +21,7 @@ protected:
     std::vector<Question> messages; // all that were shown, in order
     std::set<QString> refused;      // questions whose text is in here get No, all others Yes
 
+    static void deleteWindows();
     QStringList takeTexts(); // the texts of the messages so far, which are then forgotten
 };
 

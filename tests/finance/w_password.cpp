@@ -1,0 +1,41 @@
+#include "finance/w_password.h"
+#include "finance/password.h"
+#include "support/fixture.h"
+#include <QComboBox>
+#include <QLineEdit>
+#include <QPushButton>
+
+using PasswordWindowTest = ProgramTest;
+
+TEST_F(PasswordWindowTest, StoresWhatWasTypedTwiceByWhoKnowsTheOldOne)
+{
+    const QString wrong = u"原有密码不正确!"_s, differ = u"新密码检验不匹配!"_s, done = u"密码修改成功!"_s;
+    struct {
+        QString old, first, second, told, now;
+    } const steps[] = {
+        {u"x"_s, u"a"_s, u"a"_s, wrong, u""_s},   {u""_s, u"Ab"_s, u"ab"_s, differ, u""_s},
+        {u""_s, u"Ab"_s, u"Ab"_s, done, u"Ab"_s}, {u""_s, u"c"_s, u"c"_s, wrong, u"Ab"_s},
+        {u"Ab"_s, u""_s, u""_s, done, u""_s},
+    };
+    for (const auto &[old, first, second, told, now] : steps) {
+        auto *window = openWindow<w_password>();
+        control<QLineEdit>(window, "sle_1")->setText(old);
+        control<QLineEdit>(window, "sle_2")->setText(first);
+        control<QLineEdit>(window, "sle_3")->setText(second);
+        control<QPushButton>(window, "cb_1")->click();
+        EXPECT_EQ(takeTexts(), QStringList{told});
+        EXPECT_EQ(window->isVisible(), told != done);
+        EXPECT_TRUE(passwordMatches(now, SQLCA.selectValue<QString>(u"SELECT emppass FROM emp"_s)));
+        delete window;
+    }
+}
+
+TEST_F(PasswordWindowTest, AnOperatorDeletedMeanwhileGetsNone)
+{
+    auto *window = openWindow<w_password>();
+    Transaction saving;
+    SQLCA.execute(u"DELETE FROM emp"_s);
+    saving.commit();
+    control<QPushButton>(window, "cb_1")->click();
+    EXPECT_EQ(takeTexts(), QStringList{u"原有密码不正确!"_s});
+}
