@@ -16,11 +16,9 @@ void DataStore::setDataObject(const QString &name) { setDefinition(Definition::l
 
 void DataStore::setDefinition(Definition definition)
 {
-    reset();
     beginResetModel();
+    clear();
     d = std::move(definition);
-    wanted = d.filter;
-    order = d.sort;
     compiled.clear();
     qDeleteAll(std::exchange(children, {}));
     endResetModel();
@@ -115,6 +113,12 @@ void DataStore::deleteRow(int row)
 void DataStore::reset()
 {
     beginResetModel();
+    clear();
+    endResetModel();
+}
+
+void DataStore::clear()
+{
     cells.clear();
     states.clear();
     for (std::vector<int> *places : {&rows, &setAside, &deleted})
@@ -122,7 +126,6 @@ void DataStore::reset()
     before.clear();
     newKeys.clear();
     forgetResults();
-    endResetModel();
 }
 
 DataStore::RowState DataStore::rowState(int row) const { return states[size_t(rows.at(size_t(row)))].state; }
@@ -157,19 +160,26 @@ QString DataStore::shown(int row, const Item &item) const
         return formatted(item.expression.at(*this, row), at(row, item.format));
     if (item.type != Item::Column || repeats(row, item.column))
         return {};
-    const Value value = this->value(row, item.column);
-    const Edit &edit = d.columns[size_t(item.column)].edit;
+    const Edit::Style style = d.columns[size_t(item.column)].edit.style;
+    return style == Edit::List || style == Edit::Child ? lookUpDisplay(row, item.column)
+                                                       : formatted(value(row, item.column), at(row, item.format));
+}
+
+QString DataStore::lookUpDisplay(int row, int column) const
+{
+    const Value value = this->value(row, column);
+    const Edit &edit = d.columns[size_t(column)].edit;
     if (edit.style == Edit::List) {
         const auto known = std::ranges::find(edit.values, formatted(value), &std::pair<QString, QString>::first);
         if (known != edit.values.end())
             return known->second;
     } else if (edit.style == Edit::Child && edit.data != edit.display) {
-        const DataStore *offers = child(d.columns[size_t(item.column)].name);
+        const DataStore *offers = child(d.columns[size_t(column)].name);
         for (int i = 0; i < offers->rowCount(); ++i)
             if (offers->value(i, edit.data) == value)
                 return formatted(offers->value(i, edit.display));
     }
-    return formatted(value, at(row, item.format));
+    return formatted(value);
 }
 
 DataStore *DataStore::child(const QString &column) const

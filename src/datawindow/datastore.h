@@ -58,6 +58,7 @@ public:
     template <class T> T at(int row, const Property<T> &property) const;
     /** What an object of the layout shows at a row: formatted, and the word for a stored code. */
     QString shown(int row, const Item &item) const;
+    QString lookUpDisplay(int row, int column) const; // the word for a stored code; other values as text
 
     DataStore *child(const QString &column) const;              // the rows that a drop-down column offers
     const DataStore &nested(int row, const Item &report) const; // the rows of a report inside this one
@@ -84,12 +85,12 @@ private:
     Value &cell(int place, int column) { return const_cast<Value &>(std::as_const(*this).cell(place, column)); }
     int addRow(RowState state);
     void remember(int place);
+    void clear();
     void applyFilter();
     void applyOrder();
     void forgetResults();
 
     Definition d;
-    QString wanted, order; // filter and sort criterion
     int currentPage = 1, pages = 1;
 
     // A row keeps its place among the cells for good. The lists below hold such places.

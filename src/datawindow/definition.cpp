@@ -1,5 +1,6 @@
 #include "datawindow/definition.h"
 #include <QFile>
+#include <QHash>
 #include <QRegularExpression>
 #include <algorithm>
 #include <set>
@@ -188,7 +189,12 @@ private:
         entries.take("expr", property.expression);
         entries.finish();
     }
-    void get(const toml::node &node, Expression &expression);
+    void get(const toml::node &node, Expression &expression)
+    {
+        compile<Expression>(node, expression, [](auto &text, auto &d) { return Expression(text, d); });
+    }
+    void get(const toml::node &node, std::vector<SortKey> &keys) { compile(node, keys, sortKeys); }
+    template <class T> void compile(const toml::node &, T &, T (*)(const QString &, const Definition &));
     void get(const toml::node &node, DataType &type);
     void get(const toml::node &node, Argument &argument);
     void get(const toml::node &node, Edit &edit);
@@ -213,12 +219,14 @@ private:
     Definition d;
 };
 
-void Reader::get(const toml::node &node, Expression &expression)
+/** Names the line of whatever is wrong with an expression. */
+template <class T>
+void Reader::compile(const toml::node &node, T &result, T (*compiled)(const QString &, const Definition &))
 {
     QString text;
     get(node, text);
     try {
-        expression = Expression(text, d);
+        result = compiled(text, d);
     } catch (const ExpressionError &error) {
         fail(node.source(), QString::fromUtf8(error.what()));
     }
@@ -601,9 +609,7 @@ Definition Reader::read(const toml::table &file)
 
     entries.take("update", d.update);
     entries.take("sort", d.sort);
-    Expression filter;
-    entries.take("filter", filter);
-    d.filter = filter.text();
+    entries.take("filter", d.filter);
     d.sparse = columnsNamed(entries.find("sparse"));
     entries.finish();
     return std::move(d);
@@ -612,10 +618,13 @@ Definition Reader::read(const toml::table &file)
 
 Definition Definition::load(const QString &name)
 {
+    static QHash<QString, Definition> known;
+    if (const auto definition = known.constFind(name); definition != known.cend())
+        return *definition;
     QFile file(u":/dataobjects/%1.toml"_s.arg(name));
     if (!file.open(QIODevice::ReadOnly))
         throw DefinitionError(u"there is no dataobject '%1'"_s.arg(name));
-    return parse(file.readAll(), name);
+    return *known.insert(name, parse(file.readAll(), name));
 }
 
 Definition Definition::parse(const QByteArray &text, const QString &name)

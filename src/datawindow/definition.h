@@ -96,6 +96,13 @@ struct Band {
     Property<int> color = {transparent};
 };
 
+struct SortKey {
+    Expression of;
+    bool descending = false;
+};
+/** "khmc, rq D" */
+std::vector<SortKey> sortKeys(const QString &criterion, const Definition &definition);
+
 struct Group {
     std::vector<int> columns; // a new group begins where one of these changes
     bool newPage = false;
@@ -139,13 +146,14 @@ struct Definition {
     Update update;
 
     std::vector<Column> columns;
-    QString sort, filter;
+    Expression filter;
+    std::vector<SortKey> sort;
     std::vector<Group> groups;
     std::vector<int> sparse; // columns that show a value only where it changes
     std::vector<Band> bands; // from top to bottom
     std::vector<Item> items; // in the order of the file
 
-    /** Reads `:/dataobjects/<name>.toml`. */
+    /** Reads, once, `:/dataobjects/<name>.toml`. */
     static Definition load(const QString &name);
     static Definition parse(const QByteArray &toml, const QString &name);
 

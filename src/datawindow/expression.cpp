@@ -216,12 +216,18 @@ private:
         return text;
     }
 
+    int columnNamed(QStringView name) const
+    {
+        const auto same = [name](const Column &column) { return column.name.compare(name, Qt::CaseInsensitive) == 0; };
+        const auto found = std::ranges::find_if(definition.columns, same);
+        return found == definition.columns.end() ? -1 : int(found - definition.columns.begin());
+    }
+
     Node named(QStringView name)
     {
-        for (size_t i = 0; i < definition.columns.size(); ++i)
-            if (definition.columns[i].name.compare(name, Qt::CaseInsensitive) == 0)
-                return {definition.columns[i].type.kind,
-                        [column = int(i)](auto &store, int row) { return store.value(row, column); }};
+        if (const int column = columnNamed(name); column >= 0)
+            return {definition.columns[size_t(column)].type.kind,
+                    [column](auto &store, int row) { return store.value(row, column); }};
         for (const Item &item : definition.items)
             if (item.type == Item::Compute && item.name.compare(name, Qt::CaseInsensitive) == 0)
                 return {item.expression.type(),
@@ -240,6 +246,13 @@ private:
             if (word == name)
                 return aggregate(function);
 
+        if (name == "lookupdisplay"_L1 && next < words.size()) {
+            const int column = columnNamed(words[next++]);
+            expect(u")");
+            if (column < 0)
+                fail(u"'lookupdisplay' takes a column"_s);
+            return {Text, [column](auto &store, int row) { return Value(store.lookUpDisplay(row, column)); }};
+        }
         std::vector<Node> arguments;
         if (!take(u")")) {
             do
@@ -315,7 +328,7 @@ private:
 } // namespace
 
 Expression::Expression(const QString &text, const Definition &definition)
-    : source(text), node(Compiler(text, definition).compile())
+    : source(text), node(std::make_shared<const Node>(Compiler(text, definition).compile()))
 {
 }
 

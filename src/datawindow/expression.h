@@ -30,11 +30,11 @@ public:
     Expression() = default;
     Expression(const QString &text, const Definition &definition); // throws ExpressionError
 
-    Value at(const DataStore &store, int row) const { return node.value(store, row); }
+    Value at(const DataStore &store, int row) const { return node->value(store, row); }
     bool holds(const DataStore &store, int row) const { return !at(store, row).number().value_or(0).isZero(); }
-    DataType::Kind type() const { return node.type; }
+    DataType::Kind type() const { return node->type; }
     QString text() const { return source; }
-    explicit operator bool() const { return bool(node.value); }
+    explicit operator bool() const { return bool(node); }
 
     struct Node {
         DataType::Kind type = DataType::Text;
@@ -43,7 +43,7 @@ public:
 
 private:
     QString source;
-    Node node;
+    std::shared_ptr<const Node> node;
 };
 
 /** "sum(xsje for group 1)": one value for all rows of a group. */

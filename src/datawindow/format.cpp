@@ -113,7 +113,8 @@ std::optional<Value> typedValue(const QString &text, const DataType &type)
         return Value();
     if (type.kind == DataType::Number) {
         const auto number = Decimal::parse(plain);
-        return number ? std::optional<Value>(type.size < 0 ? *number : number->rounded(type.size)) : std::nullopt;
+        const bool fits = number && number->abs() < qint64(1'000'000'000'000'000); // what the database keeps exactly
+        return fits ? std::optional<Value>(type.size < 0 ? *number : number->rounded(type.size)) : std::nullopt;
     }
     static const QRegularExpression form(
         u"^(\\d{4})\\D?(\\d{1,2})\\D?(\\d{1,2})(?:\\D+(\\d{1,2}):(\\d\\d)(?::(\\d\\d))?)?$"_s);

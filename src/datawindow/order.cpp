@@ -13,7 +13,7 @@ QString quoted(const QString &text)
 
 void DataStore::filter(const QString &expression)
 {
-    wanted = expression;
+    d.filter = expression.isEmpty() ? Expression() : Expression(expression, d);
     beginResetModel();
     applyFilter();
     endResetModel();
@@ -21,22 +21,33 @@ void DataStore::filter(const QString &expression)
 
 void DataStore::applyFilter()
 {
-    const Expression passes = wanted.isEmpty() ? Expression() : Expression(wanted, d);
     rows.insert(rows.end(), setAside.begin(), setAside.end());
     setAside.clear();
     forgetResults();
-    if (!passes)
+    if (!d.filter)
         return;
     std::vector<int> passing;
     for (int row = 0; row < rowCount(); ++row)
-        (passes.holds(*this, row) ? passing : setAside).push_back(rows[size_t(row)]);
+        (d.filter.holds(*this, row) ? passing : setAside).push_back(rows[size_t(row)]);
     rows = std::move(passing);
     forgetResults();
 }
 
+std::vector<SortKey> sortKeys(const QString &criterion, const Definition &definition)
+{
+    static const QRegularExpression form(u"^\\s*(.+?)(?:\\s+([AD]))?\\s*$"_s,
+                                         QRegularExpression::CaseInsensitiveOption);
+    std::vector<SortKey> keys;
+    for (const QString &part : criterion.split(u',', Qt::SkipEmptyParts)) {
+        const auto match = form.match(part);
+        keys.push_back({Expression(match.captured(1), definition), match.captured(2).toUpper() == u'D'});
+    }
+    return keys;
+}
+
 void DataStore::sort(const QString &criterion)
 {
-    order = criterion;
+    d.sort = sortKeys(criterion, d);
     beginResetModel();
     applyOrder();
     endResetModel();
@@ -44,11 +55,6 @@ void DataStore::sort(const QString &criterion)
 
 namespace
 {
-struct Criterion {
-    Expression of;
-    bool descending;
-};
-
 /** Part of a value as a number that orders like it. A text has a part for every four characters. */
 quint64 partOf(const Value &value, qsizetype part)
 {
@@ -74,14 +80,14 @@ struct Sorted {
 };
 
 /**
- * Orders the rows by one part of one criterion, then those that agree in it by the next: each value is looked at once
+ * Orders the rows by one part of one sort key, then those that agree in it by the next: each value is looked at once
  * for every four characters, not in every comparison.
  */
-void sortRows(const DataStore &store, std::span<Sorted> rows, std::span<const Criterion> criteria, qsizetype part = 0)
+void sortRows(const DataStore &store, std::span<Sorted> rows, std::span<const SortKey> keys, qsizetype part = 0)
 {
-    if (rows.size() < 2 || criteria.empty())
+    if (rows.size() < 2 || keys.empty())
         return;
-    const auto &[of, descending] = criteria.front();
+    const auto &[of, descending] = keys.front();
     for (Sorted &row : rows) {
         row.part = partOf(of.at(store, row.row), part);
         if (descending)
@@ -94,9 +100,9 @@ void sortRows(const DataStore &store, std::span<Sorted> rows, std::span<const Cr
             std::find_if(first, rows.end(), [first](const Sorted &row) { return row.part != first->part; });
         const quint64 shared = descending ? ~first->part : first->part;
         if (of.type() == DataType::Text && (shared & 0xffff))
-            sortRows(store, {first, next}, criteria, part + 1);
+            sortRows(store, {first, next}, keys, part + 1);
         else
-            sortRows(store, {first, next}, criteria.subspan(1));
+            sortRows(store, {first, next}, keys.subspan(1));
         first = next;
     }
 }
@@ -104,17 +110,10 @@ void sortRows(const DataStore &store, std::span<Sorted> rows, std::span<const Cr
 
 void DataStore::applyOrder()
 {
-    std::vector<Criterion> criteria;
-    for (const QString &part : order.split(u',', Qt::SkipEmptyParts)) {
-        static const QRegularExpression form(u"^\\s*(.+?)(?:\\s+([AD]))?\\s*$"_s,
-                                             QRegularExpression::CaseInsensitiveOption);
-        const auto match = form.match(part);
-        criteria.push_back({Expression(match.captured(1), d), match.captured(2).toUpper() == u'D'});
-    }
     std::vector<Sorted> sorted;
     for (int row = 0; row < rowCount(); ++row)
         sorted.push_back({0, row});
-    sortRows(*this, sorted, criteria);
+    sortRows(*this, sorted, d.sort);
     std::vector<int> ordered;
     for (const Sorted &row : sorted)
         ordered.push_back(rows[size_t(row.row)]);

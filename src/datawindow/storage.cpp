@@ -3,12 +3,25 @@
 
 using namespace Qt::StringLiterals;
 
+/** The database would compare a text with a number without a word, and find nothing. */
+static void check(const std::vector<Argument> &expected, const std::vector<Value> &given, const QString &dataobject)
+{
+    const auto fits = [](const Argument &argument, const Value &value) {
+        const DataType::Kind kind = argument.type.kind;
+        return value.isNull() || (kind == DataType::Text     ? value.isText()
+                                  : kind == DataType::Number ? value.isNumber()
+                                                             : value.isMoment());
+    };
+    if (!std::ranges::equal(expected, given, fits))
+        throw std::logic_error(dataobject.toStdString() + " is retrieved with other arguments");
+}
+
 int DataStore::retrieve(const std::vector<Value> &arguments)
 {
-    Statement statement(d.select);
+    check(d.arguments, arguments, d.name);
     std::vector<Value> placed;
     for (int place : d.places)
-        placed.push_back(arguments.at(size_t(place)));
+        placed.push_back(arguments[size_t(place)]);
     std::vector<int> columns; // that come from the database
     std::vector<ColumnType> types;
     for (size_t i = 0; i < d.columns.size(); ++i) {
@@ -20,11 +33,13 @@ int DataStore::retrieve(const std::vector<Value> &arguments)
                         : kind == DataType::Number ? ColumnType::Number
                                                    : ColumnType::Moment);
     }
+    Statement statement(d.select);
     statement.expect(types);
     statement.execute(placed);
 
     beginResetModel();
-    reset();
+    const auto shown = qScopeGuard([this] { endResetModel(); }); // also when the connection breaks halfway
+    clear();
     while (statement.fetch()) {
         const int place = addRow(RowState::Unchanged);
         for (size_t i = 0; i < columns.size(); ++i)
@@ -33,7 +48,6 @@ int DataStore::retrieve(const std::vector<Value> &arguments)
     }
     applyFilter();
     applyOrder();
-    endResetModel();
     return rowCount();
 }
 

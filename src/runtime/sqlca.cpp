@@ -89,6 +89,8 @@ Statement::Statement(const QString &sql) : state(std::make_unique<State>())
     SQLSMALLINT columns = 0;
     check(SQLNumResultCols(state->handle, &columns), SQL_HANDLE_STMT, state->handle);
     state->reads = columns > 0;
+    if (!state->reads && sql.trimmed().startsWith("WITH"_L1, Qt::CaseInsensitive))
+        throw std::logic_error("the driver would not run this: begin with what it writes, as in INSERT … WITH");
 }
 
 Statement::~Statement() = default;
@@ -121,8 +123,8 @@ int Statement::execute(const std::vector<Value> &arguments)
             b.number = value.number()->toDouble();
             bind(SQL_C_DOUBLE, SQL_DOUBLE, 15, 0, &b.number);
         } else if (value.isMoment()) {
-            const QDate day = value.moment().date();
-            const QTime time = value.moment().time();
+            const QDate day = value.day();
+            const QTime time = value.time();
             b.moment = {SQLSMALLINT(day.year()),
                         SQLUSMALLINT(day.month()),
                         SQLUSMALLINT(day.day()),

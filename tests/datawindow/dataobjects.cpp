@@ -45,11 +45,6 @@ TEST_F(DataObjectsTest, FitTheDatabase)
                 if (!sql.isEmpty())
                     Statement("EXPLAIN "_L1 + sql); // the driver reads a writing statement only when it runs
         });
-        check("sort", [&] {
-            DataStore store;
-            store.setDefinition(list);
-            store.sort(list.sort);
-        });
         check("columns", [&] {
             for (const Column &column : list.columns)
                 if (column.edit.style == Edit::Child) {

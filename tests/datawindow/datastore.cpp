@@ -119,6 +119,38 @@ columns = [
     EXPECT_EQ(SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM ware_stock"_s), 0);
 }
 
+TEST_F(DataStoreTest, GroupsRowsAndShowsTheReportsInside)
+{
+    DataStore report;
+    report.setDefinition(Definition::parse(R"toml(
+heights = { "header.1" = 20, detail = 20, "header.2" = 20 }
+select = "SELECT flag, khmc, length(khmc) AS len FROM clientml ORDER BY flag, khmc"
+columns = [{ name = "flag", type = "char(20)" }, { name = "khmc", type = "char(100)" }, { name = "len", type = "long" }]
+groups = [{ by = "flag" }, { by = "len" }]
+sparse = ["flag", "len"]
+objects = [
+  { column = "len", at = [0, 0], size = [9, 9] },
+  { name = "parties", report = "dw_gysml_find", args = ["khmc + '%'"], at = [0, 0], size = [9, 9] },
+])toml",
+                                           u"dw"_s));
+    report.retrieve(); // 丙 of one kind; 丁, 乙, 甲 of the other
+    EXPECT_EQ(report.groupStarts(0), std::vector({0}));
+    EXPECT_EQ(report.groupStarts(1), std::vector({0, 1}));
+    EXPECT_EQ(report.groupStarts(2), std::vector({0, 1}));
+    EXPECT_EQ(report.evaluate(u"count(khmc for group 1)"_s, 2), Value(3));
+    report.setItem(2, u"len"_s, 9);
+    EXPECT_EQ(report.groupStarts(2), std::vector({0, 1, 2, 3}));
+
+    const Item &len = *report.definition().item(u"len");
+    QStringList shown;
+    for (int row = 0; row < report.rowCount(); ++row)
+        shown << report.shown(row, len);
+    EXPECT_EQ(shown, QStringList({u"1"_s, u"1"_s, u"9"_s, u"1"_s}));
+
+    const DataStore &inside = report.nested(1, *report.definition().item(u"parties"));
+    EXPECT_EQ(names(inside), QStringList({report.text(1, u"khmc"_s)}));
+}
+
 TEST_F(DataStoreTest, FiltersSortsAndFinds)
 {
     parties.filter(u"flag = '客户'"_s);
