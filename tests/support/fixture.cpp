@@ -39,8 +39,13 @@ ProgramTest::~ProgramTest()
 
 void ProgramTest::deleteWindows()
 {
-    while (!QApplication::topLevelWidgets().isEmpty()) // the lists of combo boxes are among them, and go with theirs
-        delete QApplication::topLevelWidgets().first();
+    const auto standsAlone = [](const QWidget *window) { return !window->parent(); }; // a combo box owns its list
+    for (QWidgetList all = QApplication::topLevelWidgets();; all = QApplication::topLevelWidgets()) {
+        const auto window = std::ranges::find_if(all, standsAlone);
+        if (window == all.end())
+            return;
+        delete *window;
+    }
 }
 
 QStringList ProgramTest::takeTexts()
