@@ -3,6 +3,7 @@
 #include "runtime/clock.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
+#include "xls/w_tipsabc.h"
 #include <QDir>
 #include <QTemporaryFile>
 
@@ -27,6 +28,7 @@ bool connectDatabase()
 /** Where the copy is now. It gets its name when it is complete, and never that of another copy. */
 static QString backUp()
 {
+    const Wait wait(u"正在备份,请稍候....."_s);
     const QDir folder(settings::backupFolder());
     folder.mkpath(u"."_s);
     QTemporaryFile copy(folder.filePath(u"XXXXXX.part"_s)); // readable by its owner only

@@ -88,6 +88,8 @@ public:
     {
         if (element == PE_PanelButtonCommand)
             return drawButton(option, painter);
+        if (element == PE_FrameFocusRect)
+            return drawFrame(option->rect, QPen(accent, 1), Qt::NoBrush, painter);
         QProxyStyle::drawPrimitive(element, option, painter, widget);
         if (element == PE_FrameLineEdit)
             markFocus(option, painter);

@@ -9,13 +9,14 @@ static QString freshFolder()
     static int count = 0;
     const QString folder = all.filePath(QString::number(++count));
     QDir().mkpath(folder);
-    qputenv("ODBCINI", all.filePath(u"odbc.ini"_s).toUtf8());
+    const QString sources = all.filePath(u"odbc.ini"_s);
+    qputenv("ODBCINI", sources.toUtf8());
     qputenv("XDG_CONFIG_HOME", folder.toUtf8());
     QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, folder); // Qt asks the environment only once
     qputenv("XDG_DATA_HOME", folder.toUtf8());
     const QString database = all.filePath(u"test.db"_s);
-    for (const char *part : {"", "-wal", "-shm"})
-        QFile::remove(database + QLatin1String(part));
+    for (const QString &file : {sources, database, database + u"-wal"_s, database + u"-shm"_s})
+        QFile::remove(file);
     if (QProcess::execute(QStringLiteral(DATABASE_SETUP), {database}) != 0)
         throw std::runtime_error("no database");
     return folder;
