@@ -22,7 +22,7 @@ w_about::w_about() : Window(u"w_about"_s)
         auto *label = add<QLabel>(name, u"<a href=\"%1\">%2</a>"_s.arg(target.toString(QUrl::FullyEncoded), caption));
         label->setOpenExternalLinks(true);
         label->setTextInteractionFlags(Qt::TextBrowserInteraction); // by keyboard too
-        label->setVisible(!target.isEmpty());
+        label->setHidden(target.isEmpty());
         return label;
     };
 

@@ -28,9 +28,9 @@ void playPointingSound()
 class Tile : public QToolButton
 {
 public:
-    Tile(const char *name, int pictureSize, int textSize, QWidget *sheet) : QToolButton(sheet)
+    Tile(const QString &name, int pictureSize, int textSize, QWidget *sheet) : QToolButton(sheet)
     {
-        setObjectName(QLatin1String(name));
+        setObjectName(name);
         setIconSize({pictureSize, pictureSize});
         setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
         setFont(QFont(font().family(), textSize));
@@ -67,7 +67,7 @@ w_main_choose::w_main_choose(const QMap<int, QAction *> &tiles) : Window(u"w_mai
     auto *group = new QButtonGroup(this); // within a group the arrow keys go from tile to tile
     group->setExclusive(false);
 
-    auto *p_14 = new Tile("p_14", 64, 16, this);
+    auto *p_14 = new Tile(u"p_14"_s, 64, 16, this);
     p_14->setIcon(icon("quorvast"));
     p_14->setText(programName);
     p_14->setAutoRaise(true);
@@ -75,7 +75,7 @@ w_main_choose::w_main_choose(const QMap<int, QAction *> &tiles) : Window(u"w_mai
     grid->addWidget(p_14, 0, 0, 1, 12);
     for (auto [number, action] : tiles.asKeyValueRange()) {
         const bool large = number <= 8; // two rows of four, then one of three
-        auto *tile = new Tile(qPrintable(u"p_%1"_s.arg(number)), large ? 64 : 32, large ? 13 : 10, this);
+        auto *tile = new Tile(u"p_%1"_s.arg(number), large ? 64 : 32, large ? 13 : 10, this);
         tile->setDefaultAction(action);
         tile->setToolTip({});
         tile->setFocusPolicy(Qt::StrongFocus);
