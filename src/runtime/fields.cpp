@@ -29,7 +29,8 @@ bool FieldEvents::eventFilter(QObject *, QEvent *event)
 {
     switch (event->type()) {
     case QEvent::FocusIn:
-        if (!inside) {
+        // A field that a pop-up's choice led away from was never seen to be left.
+        if (!inside || leavesField(static_cast<QFocusEvent *>(event)->reason())) {
             inside = true;
             emit entered();
         }
