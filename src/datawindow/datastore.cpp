@@ -20,7 +20,7 @@ void DataStore::setDefinition(Definition definition)
     clear();
     d = std::move(definition);
     compiled.clear();
-    qDeleteAll(std::exchange(children, {}));
+    children.clear();
     endResetModel();
 }
 
@@ -140,6 +140,12 @@ void DataStore::setRowState(int row, RowState state)
     states[size_t(place)] = {state, true};
 }
 
+void DataStore::setPage(int page, int count)
+{
+    currentPage = page;
+    pages = count;
+}
+
 bool DataStore::repeats(int row, int column) const
 {
     // A value shows again where a sparse column before it changes.
@@ -184,12 +190,12 @@ QString DataStore::lookUpDisplay(int row, int column) const
 
 DataStore *DataStore::child(const QString &column) const
 {
-    DataStore *&child = children[column];
+    std::unique_ptr<DataStore> &child = children[column];
     if (!child) {
-        child = new DataStore(d.columns[size_t(columnOf(column))].edit.dataobject, const_cast<DataStore *>(this));
+        child = std::make_unique<DataStore>(d.columns[size_t(columnOf(column))].edit.dataobject);
         child->retrieve();
     }
-    return child;
+    return child.get();
 }
 
 const DataStore &DataStore::nested(int row, const Item &report) const

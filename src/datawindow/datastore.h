@@ -106,7 +106,7 @@ private:
     mutable std::map<std::pair<int, const Item *>, std::unique_ptr<DataStore>> reports;
 
     mutable QHash<QString, Expression> compiled;
-    mutable QHash<QString, DataStore *> children;
+    mutable std::map<QString, std::unique_ptr<DataStore>> children;
 };
 
 /** The text as a constant of an expression, whatever it holds. */

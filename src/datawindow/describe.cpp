@@ -140,7 +140,6 @@ QString describe(const DataStore &store, const QString &path)
     const QString wanted = path.toLower().remove(u' ');
     const qsizetype dot = wanted.indexOf(u'.');
     const QString object = wanted.first(std::max<qsizetype>(0, dot)), property = wanted.sliced(dot + 1);
-    QString answer;
     if (object == "datawindow"_L1) {
         const auto found = std::ranges::find(reportProperties, property, &OfReport::first);
         return found == std::end(reportProperties) ? describeBand(d, property) : found->second(d);
@@ -149,6 +148,6 @@ QString describe(const DataStore &store, const QString &path)
     const auto found = std::ranges::find(itemProperties, property, &OfItem::first);
     if (item == d.items.end() || found == std::end(itemProperties))
         return u"!"_s;
-    answer = found->second(d, *item);
+    const QString answer = found->second(d, *item);
     return answer.isEmpty() ? u"?"_s : answer;
 }

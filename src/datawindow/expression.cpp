@@ -327,6 +327,11 @@ private:
 };
 } // namespace
 
+QString quoted(const QString &text)
+{
+    return u'\'' + QString(text).replace(u'~', "~~"_L1).replace(u'\'', "~'"_L1) + u'\'';
+}
+
 Expression::Expression(const QString &text, const Definition &definition)
     : source(text), node(std::make_shared<const Node>(Compiler(text, definition).compile()))
 {

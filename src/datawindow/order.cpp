@@ -6,11 +6,6 @@
 
 using namespace Qt::StringLiterals;
 
-QString quoted(const QString &text)
-{
-    return u'\'' + QString(text).replace(u'~', "~~"_L1).replace(u'\'', "~'"_L1) + u'\'';
-}
-
 void DataStore::filter(const QString &expression)
 {
     d.filter = expression.isEmpty() ? Expression() : Expression(expression, d);
@@ -143,12 +138,6 @@ Value DataStore::evaluate(const QString &expression, int row) const
     if (!known)
         known = Expression(expression, d);
     return known.at(*this, row);
-}
-
-void DataStore::setPage(int page, int count)
-{
-    currentPage = page;
-    pages = count;
 }
 
 void DataStore::forgetResults()

@@ -7,7 +7,8 @@ args = ["flag char(20)"]
 columns = [
   { name = "khmc", type = "char(100)", heading = "客户名称", width = 140 },
   { name = "flag", type = "char(20)", heading = "类别", width = 60, edit = { style = "ddlb", values = [["C", "客户"]] } },
-  { name = "cb", type = "decimal(2)", heading = "成本", width = 80, visible = false },
+  { name = "cb", type = "decimal(2)", heading = "成本", width = 80, visible = false, color = { expr = "if(rest < 0, 255, 0)" } },
+  { name = "rest", expr = "ready_money - cb" },
   { name = "ready_money", type = "decimal(2)", heading = "应收余额", width = 90, format = "#,##0.00" },
 ]
 summary = [{ under = "ready_money", name = "total", expr = "sum(ready_money for all)", color = 255 }]
@@ -35,6 +36,9 @@ TEST(DefinitionTest, NamesTheLineOfAMistake)
         {"objects = [\n{ column = 'a' }]", u"dw.toml:2: there is no column 'a'"_s},
         {"objects = [\n{ in = 'footer', line = [0, 0, 9, 0] }]", u"dw.toml:2: the band 'footer' has no height"_s},
         {"columns = [\n{ name = 'a', width = 9, color = { expr = 'b + 1' } }]", u"dw.toml:2: there is no column 'b'"_s},
+        {"heights = { header = 9 }\ncolumns = [{ name = 'a', width = 9 }]",
+         u"dw.toml:2: the band 'detail' has no height"_s},
+        {"\nsort = 'a D'", u"dw.toml:2: there is no column 'a'"_s},
         {"\nselect = 'SELECT :a'", u"dw.toml:2: there is no argument 'a'"_s},
     };
     for (const auto &[text, expected] : mistakes) {
