@@ -14,6 +14,11 @@ static void noteEditing(const QString &statement, const QString &bh)
     noting.commit();
 }
 
+DocumentEditor::DocumentEditor(const char *name, const GoodsKind &kind) : DocumentWindow(name, kind, kind.words.editor)
+{
+    setWindowTitle(u"修改"_s + kind.words.title);
+}
+
 bool DocumentEditor::opening(const QString &bh)
 {
     noteEditing(u"INSERT OR IGNORE INTO bill_edit (bh) VALUES (?)"_s, bh);

@@ -27,7 +27,7 @@ bool DocumentEntry::startDocument()
     rows.reset();
     linesChanged();
     sle_1->setText(u"0"_s); // money that moved for the last document is not this one's
-    if (!customer().isEmpty())
+    if (!party().isEmpty())
         partyNamed();
     ddlb_1->setFocus();
     ddlb_1->lineEdit()->selectAll();

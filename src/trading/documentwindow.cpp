@@ -10,8 +10,10 @@
 #include "runtime/theme.h"
 #include "system/f_numberchange.h"
 #include "system/w_printchoose.h"
+#include "temp/nvo_tooltipbox.h"
 #include "temp/w_gysml_find.h"
 #include "temp/w_sptm_query.h"
+#include "trading/f_cbj_info.h"
 #include "trading/print_document.h"
 #include "xls/w_tipsabc.h"
 #include <QComboBox>
@@ -19,6 +21,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QRegularExpressionValidator>
 
 using namespace Qt::StringLiterals;
 
@@ -77,12 +80,14 @@ DocumentWindow::DocumentWindow(const char *name, const GoodsKind &kind, const Go
     place(footer, u"金额合计"_s, st_10);
     place(footer, kind.words.money, sle_1);
 
+    connect(dw_1, &DataWindow::clicked, this, &DocumentWindow::showStock);
     auto *partyBox = new FieldEvents(ddlb_1), *moneyBox = new FieldEvents(sle_1);
     for (QComboBox *box : {ddlb_2, ddlb_3})
         new FieldEvents(box);
     connect(partyBox, &FieldEvents::entered, this, [this] { st_2->say(this->kind.words.newNames); });
-    connect(partyBox, &FieldEvents::picked, this, [this] { st_2->say(this->kind.words.newNames); });
+    connect(partyBox, &FieldEvents::picked, this, &DocumentWindow::partyNamed);
     connect(partyBox, &FieldEvents::modified, this, &DocumentWindow::partyTyped);
+    sle_1->setValidator(new QRegularExpressionValidator(QRegularExpression(u"-?\\d*\\.?\\d*"_s), sle_1));
     connect(moneyBox, &FieldEvents::entered, this, [this] {
         dw_1->acceptText();
         sle_1->setText(u"0"_s);
@@ -103,6 +108,16 @@ DocumentWindow::DocumentWindow(const char *name, const GoodsKind &kind, const Go
                 runPopup<w_sptm_query>(objectName());
         });
     }
+}
+
+void DocumentWindow::showStock(int row)
+{
+    if (row < 0)
+        return;
+    const QString spmc = rows.text(row, u"spmc"_s);
+    const Decimal stock = stockOf(spmc),
+                  least = SQLCA.selectValue<Decimal>(u"SELECT MAX(kcslmin) FROM commod WHERE spmc = ?"_s, spmc);
+    stock_tip.show(dw_1, stock.rounded(2).toString() + (stock <= least ? u"\n库存不足"_s : QString()));
 }
 
 void DocumentWindow::partyTyped(bool byEnter)
@@ -131,13 +146,13 @@ bool DocumentWindow::takeParty(const QString &khmc)
 
 bool DocumentWindow::partyGiven(const QString &refusal, QMessageBox::Icon icon)
 {
-    if (customer().isEmpty())
+    if (party().isEmpty())
         inform({}, refusal, icon);
-    return !customer().isEmpty();
+    return !party().isEmpty();
 }
 
 bool DocumentWindow::mayAddLine() { return partyGiven(kind.words.noPartyForLine, QMessageBox::Warning); }
-QString DocumentWindow::customer() const { return ddlb_1->currentText(); }
+QString DocumentWindow::party() const { return ddlb_1->currentText(); }
 
 void DocumentWindow::linesChanged()
 {
@@ -154,7 +169,7 @@ void DocumentWindow::showNumber(const QString &bh)
 GoodsDocument DocumentWindow::document() const
 {
     return {.bh = doc_number,
-            .khmc = customer(),
+            .khmc = party(),
             .ywy = ddlb_2->currentText(),
             .empname = ddlb_3->currentText(),
             .demo = sle_2->text(),

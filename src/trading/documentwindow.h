@@ -25,7 +25,7 @@ protected:
     GoodsDocument document() const; // as it stands on the screen
     bool save() override;
     bool mayAddLine() override;
-    QString customer() const override;
+    QString party() const override;
     void linesChanged() override;
 
     const GoodsTexts &texts;
@@ -37,6 +37,7 @@ protected:
 private:
     bool partyGiven(const QString &refusal, QMessageBox::Icon icon);
     void partyTyped(bool byEnter);
+    void showStock(int row);
     bool store(const GoodsDocument &document);
 
     bool partyTaken = false; // by the list that the party box opened

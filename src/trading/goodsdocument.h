@@ -13,13 +13,16 @@ struct GoodsDocument {
     Decimal open() const { return value() - money; } // what the party's balance changes by, or a return takes off it
 };
 
-// How a document is kept. Each call belongs into the Transaction of the save or the deletion.
+// How a document is kept. Each of these belongs into the Transaction of a save or a deletion.
 
 void storeHeader(const GoodsKind &kind, const GoodsDocument &document, const QString &money_char);
 void storeLines(const GoodsKind &kind, const QString &bh, const QDateTime &rq, const DataStore &lines);
-void keepCatalogue(const GoodsKind &kind,
-                   const QString &bh); // products, barcodes and option lists learn from the lines
-void post(const GoodsKind &kind, const GoodsDocument &document); // journal, cash book, party and its balance
 
-/** Every row that bears the number of a goods or cash document. */
+/** Products, barcodes and option lists learn from the stored lines. */
+void keepCatalogue(const GoodsKind &kind, const QString &bh);
+
+/** Journal, cash book, the party and its balance. */
+void post(const GoodsKind &kind, const GoodsDocument &document);
+
+/** Takes away every row that bears the number of a goods or cash document. */
 void removeDocument(const QString &bh);

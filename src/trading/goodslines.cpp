@@ -51,15 +51,25 @@ int GoodsLines::add()
     return row;
 }
 
-bool GoodsLines::lookUp(int row, const QString &column, const QString &khmc)
+void GoodsLines::lookUp(int row, const QString &column, const QString &khmc)
 {
     const QString text = rows.text(row, column);
     if (text.isEmpty() || text == u"--") // no number
-        return false;
-    const std::optional<ChosenProduct> product = productWith(column, text);
-    if (product)
+        return;
+    if (const std::optional<ChosenProduct> product = productWith(column, text))
         take(row, *product, Typed, khmc);
-    return product.has_value();
+    else if (column == u"spmc")
+        returnLent(row);
+}
+
+/** A new product keeps no number, barcode or cost of another one, whose line it was copied from. */
+void GoodsLines::returnLent(int row)
+{
+    if (!kind.copiesLine || row == 0 || rows.text(row, u"spmc"_s) == rows.text(row - 1, u"spmc"_s))
+        return;
+    for (const QString &column : {u"spbh"_s, u"sptm"_s, side.cost})
+        if (!column.isEmpty() && rows.value(row, column) == rows.value(row - 1, column))
+            set(row, column, column == side.cost ? Value(0) : Value(u"--"));
 }
 
 void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, const QString &khmc)

@@ -16,8 +16,8 @@ public:
     int add(); // as the operator goes on from the line above
     int addEmpty();
 
-    /** Fills a line by the name or number that was typed into that column. False: no such product. */
-    bool lookUp(int row, const QString &column, const QString &khmc);
+    /** Fills a line by the name or number that was typed into that column, if it is a product's. */
+    void lookUp(int row, const QString &column, const QString &khmc);
     void take(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
 
     void settle(int row);                 // after a change: the line's amount, and the signs of a return
@@ -25,6 +25,7 @@ public:
 
 private:
     void set(int row, const QString &column, const Value &value);
+    void returnLent(int row);
     void price(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
 
     const GoodsKind &kind;

@@ -103,28 +103,30 @@ void GoodsWindow::deleteLine()
     linesChanged();
 }
 
-/** Works out what follows from a cell. False: it names a product that the catalogue doesn't know. */
-bool GoodsWindow::complete(int row, const QString &column)
+void GoodsWindow::complete(int row, const QString &column)
 {
-    const bool namesProduct = column == u"spmc" || column == u"spbh";
-    const bool known = !namesProduct || lines.lookUp(row, column, customer());
+    if (column == u"spmc" || column == u"spbh")
+        lines.lookUp(row, column, party());
     lines.settle(row);
     linesChanged();
-    return known;
 }
 
 void GoodsWindow::enterPressed(int row, const QString &column)
 {
-    // A stored line that nobody has changed keeps what it was sold or bought for.
-    if (rows.rowState(row) != DataStore::RowState::Unchanged && !complete(row, column) && column == u"spmc")
+    // A stored line that nobody has changed keeps its product, whatever became of that.
+    if (column == u"spmc" && rows.rowState(row) != DataStore::RowState::Unchanged)
         findProduct(rows.text(row, column));
     dw_1->nextColumn();
 }
 
-void GoodsWindow::findProduct(const QString &keyword)
+/** Offers the products whose names hold that text, unless it is one product's whole name. */
+void GoodsWindow::findProduct(const QString &text)
 {
-    window_parm.keyword = u'%' + keyword + u'%';
-    if (SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM commod WHERE spmc LIKE ?"_s, window_parm.keyword) > 0)
+    const auto products = [](const QString &where, const QString &text) {
+        return SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM commod WHERE "_s + where, text);
+    };
+    window_parm.keyword = u'%' + text + u'%';
+    if (products(u"spmc = ?"_s, text) != 1 && products(u"spmc LIKE ?"_s, window_parm.keyword) > 0)
         runPopup<w_ware_stock_spmc_find>(objectName());
 }
 
@@ -132,7 +134,7 @@ bool GoodsWindow::takeProduct(const ChosenProduct &product)
 {
     if (dw_1->currentRow() < 0)
         return false;
-    lines.take(dw_1->currentRow(), product, GoodsLines::Picked, customer());
+    lines.take(dw_1->currentRow(), product, GoodsLines::Picked, party());
     linesChanged();
     return true;
 }
@@ -142,7 +144,7 @@ bool GoodsWindow::takeScannedProduct(const ChosenProduct &product)
     const int row = lines.addEmpty();
     dw_1->setCurrent(row, u"spmc"_s);
     if (!product.spmc.isEmpty())
-        lines.take(row, product, GoodsLines::Scanned, customer());
+        lines.take(row, product, GoodsLines::Scanned, party());
     linesChanged();
     return true;
 }

@@ -26,7 +26,7 @@ protected:
     virtual bool save() = 0;                   // whether the window is done; it has told why not
     virtual bool isChanged() const;            // something would be lost by closing now
     virtual bool mayAddLine() { return true; } // or tells why not
-    virtual QString customer() const { return {}; }
+    virtual QString party() const { return {}; }
     virtual void linesChanged() {}
 
     void addLine();
@@ -42,9 +42,9 @@ protected:
 
 private:
     void deleteLine();
-    bool complete(int row, const QString &column);
+    void complete(int row, const QString &column);
     void enterPressed(int row, const QString &column);
-    void findProduct(const QString &keyword);
+    void findProduct(const QString &text);
     bool setCell(const QString &column, const Value &value);
     const ColumnHelp *help(const QString &column) const;
 };

@@ -42,11 +42,12 @@ TEST_F(GoodsTest, EachKindIsKeptWithItsSigns)
         const QString ofDocument = u" WHERE bh = '%1'"_s.arg(bh);
         const bool sells = c.party == u"客户";
         auto expectBooks = [&] {
-            EXPECT_EQ(stored(u"types rq khmc printf('%g',account_rec) printf('%g',ready_money) money_char ywy empname"_s,
-                             u"bill_head"_s + ofDocument)
-                          .join(u","_s),
-                      u"%1 2024-03-07 13:05:06.000 %2 %3 %4肆拾伍元伍角整 李四 李四"_s.arg(
-                          c.types, party, c.journal.mid(2), c.lines.contains(u'-') ? u"负"_s : QString()));
+            EXPECT_EQ(
+                stored(u"types rq khmc printf('%g',account_rec) printf('%g',ready_money) money_char ywy empname"_s,
+                       u"bill_head"_s + ofDocument)
+                    .join(u","_s),
+                u"%1 2024-03-07 13:05:06.000 %2 %3 %4肆拾伍元伍角整 李四 李四"_s.arg(
+                    c.types, party, c.journal.mid(2), c.lines.contains(u'-') ? u"负"_s : QString()));
             EXPECT_EQ(stored(sells ? u"idbh spmc printf('%g',xssl) printf('%g',spsj) printf('%g',xsje)"_s
                                    : u"idbh spmc printf('%g',jhsl) printf('%g',spjj) printf('%g',ysje)"_s,
                              (sells ? u"ware_sales"_s : u"ware_stock"_s) + ofDocument)

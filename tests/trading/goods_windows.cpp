@@ -48,20 +48,22 @@ TEST_F(GoodsWindowTest, ASaleNeedsNoMouse)
     typeText(u"12"_s); // the quantity
     pressKey(Qt::Key_Return);
     typeText(u"4.5"_s);
+    pressKey(Qt::Key_Tab); // the next line starts as this one
+    pressKey(Qt::Key_Return);
     pressKey(Qt::Key_Tab);
     typeText(u"新货"_s);
     pressKey(Qt::Key_Return);
     typeText(u"2"_s);
     QTest::keyClick(window, Qt::Key_R, Qt::AltModifier);
-    EXPECT_EQ(control<QLabel>(window, "st_10")->text(), u"63.00"_s);
-    QTest::keyClicks(QApplication::focusWidget(), u"63"_s);
+    EXPECT_EQ(control<QLabel>(window, "st_10")->text(), u"67.50"_s);
+    QTest::keyClicks(QApplication::focusWidget(), u"67.5"_s);
     pressKey(Qt::Key_Return);
     pressKey(Qt::Key_Return);
 
     EXPECT_EQ(stored(u"khmc printf('%g',account_rec) printf('%g',ready_money) demo"_s, u"bill_head"_s),
-              QStringList(u"北京天宇公司 63 63 前期应收款累计金额：0"_s));
+              QStringList(u"北京天宇公司 67.5 67.5 前期应收款累计金额：0"_s));
     EXPECT_EQ(stored(u"spmc spbh ggdw ggxh printf('%g',xssl) printf('%g',spsj) printf('%g',xscb)"_s, u"ware_sales"_s),
-              QStringList({u"白糖 B1 袋 1kg 12 4.5 3"_s, u"新货 B1 袋 1kg 2 4.5 3"_s}));
+              QStringList({u"白糖 B1 袋 1kg 12 4.5 3"_s, u"白糖 B1 袋 1kg 1 4.5 3"_s, u"新货 -- 袋 1kg 2 4.5 0"_s}));
 }
 
 TEST_F(GoodsWindowTest, AFailedSaveLeavesNothingBehindAndCanBeRepeated)
@@ -124,6 +126,18 @@ TEST_F(GoodsWindowTest, ClosingLosesNothingThatWasToBeSaved)
     EXPECT_TRUE(window->close());
     EXPECT_EQ(takeTexts().first(), saveBeforeClosing);
     EXPECT_EQ(stored(u"demo"_s, u"bill_head"_s), QStringList(u"送货上门"_s));
+}
+
+TEST_F(GoodsWindowTest, NoDocumentBeginsWithoutANumberOfItsOwn)
+{
+    sql(u"INSERT INTO cash_bill (bh, types) VALUES ('20240307-0001', '现金收入')"_s); // by a clock that was ahead
+    EXPECT_EQ(openWindow<w_ware_sales>(), nullptr);
+    EXPECT_TRUE(takeTexts().first().startsWith(u"检测到新增单据编号已经存在"_s));
+    EXPECT_NE(openWindow<w_ware_sales>(), nullptr);
+
+    sql(u"UPDATE fph_register SET last_no = '9999'"_s);
+    EXPECT_EQ(openWindow<w_ware_stock>(), nullptr);
+    EXPECT_EQ(takeTexts(), QStringList(u"当日开票单号超出设定范围!"_s));
 }
 
 TEST_F(GoodsWindowTest, IncompleteDocumentsAreRefusedWithTheReason)
