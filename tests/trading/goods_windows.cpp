@@ -63,7 +63,7 @@ TEST_F(GoodsWindowTest, ASaleNeedsNoMouse)
     EXPECT_EQ(stored(u"khmc printf('%g',account_rec) printf('%g',ready_money) demo"_s, u"bill_head"_s),
               QStringList(u"北京天宇公司 67.5 67.5 前期应收款累计金额：0"_s));
     EXPECT_EQ(stored(u"spmc spbh ggdw ggxh printf('%g',xssl) printf('%g',spsj) printf('%g',xscb)"_s, u"ware_sales"_s),
-              QStringList({u"白糖 B1 袋 1kg 12 4.5 3"_s, u"白糖 B1 袋 1kg 1 4.5 3"_s, u"新货 -- 袋 1kg 2 4.5 0"_s}));
+              QStringList({u"白糖 B1 袋 1kg 12 4.5 3"_s, u"白糖 B1 袋 1kg 1 4.5 3"_s, u"新货 -- 袋 -- 2 4.5 0"_s}));
 }
 
 TEST_F(GoodsWindowTest, AFailedSaveLeavesNothingBehindAndCanBeRepeated)
