@@ -25,7 +25,7 @@ FieldEvents::FieldEvents(QWidget *field) : QObject(field), edit(qobject_cast<QLi
     field->installEventFilter(this);
 }
 
-bool FieldEvents::eventFilter(QObject *, QEvent *event)
+bool FieldEvents::eventFilter(QObject *field, QEvent *event)
 {
     switch (event->type()) {
     case QEvent::FocusIn:
@@ -41,18 +41,22 @@ bool FieldEvents::eventFilter(QObject *, QEvent *event)
             complete(false);
         }
         break;
-    case QEvent::Wheel:
-        if (!inside) { // scrolling past a box must not change it
-            event->ignore();
-            return true;
-        }
-        break;
-    case QEvent::KeyPress:
-        if (const int key = static_cast<QKeyEvent *>(event)->key(); key == Qt::Key_Return || key == Qt::Key_Enter) {
+    case QEvent::Wheel: // never changes a value
+        event->ignore();
+        return true;
+    case QEvent::KeyPress: {
+        const int key = static_cast<QKeyEvent *>(event)->key();
+        if (key == Qt::Key_Return || key == Qt::Key_Enter) {
             complete(true);
+            emit enterPressed();
+            return true;
+        }
+        if (auto *box = qobject_cast<QComboBox *>(field); box && (key == Qt::Key_Up || key == Qt::Key_Down)) {
+            box->showPopup(); // an entry is picked from the list, not come across
             return true;
         }
         break;
+    }
     default:
         break;
     }

@@ -14,6 +14,7 @@ public:
 signals:
     void entered();
     void modified(bool byEnter);      // typed text was completed, by Enter or by leaving
+    void enterPressed();              // whether or not anything was typed; after modified()
     void picked(const QString &text); // an entry of the drop-down list was chosen
 
 protected:

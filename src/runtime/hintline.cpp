@@ -1,5 +1,4 @@
 #include "runtime/hintline.h"
-#include <QTimer>
 
 using namespace Qt::StringLiterals;
 
@@ -7,17 +6,19 @@ HintLine::HintLine(QWidget *parent) : QLabel(parent)
 {
     setTextFormat(Qt::PlainText);
     setWordWrap(true);
-}
-
-void HintLine::say(const QString &hint) { setText(QString(hint).replace(u'\r', u'\n')); }
-
-void HintLine::blink()
-{
-    auto *timer = new QTimer(this);
-    connect(timer, &QTimer::timeout, this, [this] {
+    connect(&timer, &QTimer::timeout, this, [this] {
         QPalette colors = palette();
         colors.setColor(foregroundRole(), colors.color(foregroundRole()) == Qt::red ? Qt::blue : Qt::red);
         setPalette(colors);
     });
-    timer->start(500);
+}
+
+void HintLine::say(const QString &hint) { setText(QString(hint).replace(u'\r', u'\n')); }
+
+void HintLine::blink(bool on)
+{
+    if (on)
+        timer.start(500);
+    else
+        timer.stop();
 }

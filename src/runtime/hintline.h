@@ -1,5 +1,6 @@
 #pragma once
 #include <QLabel>
+#include <QTimer>
 
 /** The line that tells the operator what a field is for. It blinks, red and blue, where the window wants that. */
 class HintLine : public QLabel
@@ -8,5 +9,8 @@ class HintLine : public QLabel
 public:
     explicit HintLine(QWidget *parent = nullptr);
     void say(const QString &hint);
-    void blink();
+    void blink(bool on = true);
+
+private:
+    QTimer timer;
 };

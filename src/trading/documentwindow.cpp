@@ -85,8 +85,12 @@ DocumentWindow::DocumentWindow(const char *name, const GoodsKind &kind, const Go
     for (QComboBox *box : {ddlb_2, ddlb_3})
         new FieldEvents(box);
     connect(partyBox, &FieldEvents::entered, this, [this] { st_2->say(this->kind.words.newNames); });
-    connect(partyBox, &FieldEvents::picked, this, &DocumentWindow::partyNamed);
-    connect(partyBox, &FieldEvents::modified, this, &DocumentWindow::partyTyped);
+    connect(partyBox, &FieldEvents::modified, this, &DocumentWindow::partyNamed);
+    connect(partyBox, &FieldEvents::enterPressed, this, &DocumentWindow::findParty);
+    connect(partyBox, &FieldEvents::picked, this, [this] {
+        partyNamed();
+        goToLines();
+    });
     sle_1->setValidator(new QRegularExpressionValidator(QRegularExpression(u"-?\\d*\\.?\\d*"_s), sle_1));
     connect(moneyBox, &FieldEvents::entered, this, [this] {
         dw_1->acceptText();
@@ -94,18 +98,17 @@ DocumentWindow::DocumentWindow(const char *name, const GoodsKind &kind, const Go
         sle_1->selectAll();
         st_2->say(this->texts.moneyHint);
     });
-    connect(moneyBox, &FieldEvents::modified, this, [this](bool byEnter) {
-        if (byEnter)
-            cb_3->setFocus();
-    });
+    connect(moneyBox, &FieldEvents::enterPressed, cb_3, qOverload<>(&QWidget::setFocus));
 
     if (kind.side.scans) {
         auto *cb_5 = add<QPushButton>("cb_5", u"条形码(&T)"_s);
         cb_5->setIcon(icon("barcode"));
         buttons->insertWidget(2, cb_5);
         connect(cb_5, &QPushButton::clicked, this, [this] {
-            if (partyGiven(this->kind.side.noParty, QMessageBox::Warning))
-                runPopup<w_sptm_query>(objectName());
+            if (!partyGiven(this->kind.side.noParty, QMessageBox::Warning))
+                return;
+            runPopup<w_sptm_query>(objectName());
+            dw_1->setFocus();
         });
     }
 }
@@ -120,18 +123,16 @@ void DocumentWindow::showStock(int row)
     stock_tip.show(dw_1, stock.rounded(2).toString() + (stock <= least ? u"\n库存不足"_s : QString()));
 }
 
-void DocumentWindow::partyTyped(bool byEnter)
+void DocumentWindow::findParty()
 {
-    partyTaken = false;
-    window_parm.keyword = u'%' + ddlb_1->currentText() + u'%';
-    const bool known =
-        byEnter && SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM clientml WHERE khmc LIKE ?"_s, window_parm.keyword);
-    if (known)
-        runPopup<w_gysml_find>(objectName());
-    partyNamed();
-    st_2->say(kind.words.newNames);
-    if (!byEnter || (known && !partyTaken)) // nothing chosen: the name may need another try
-        return;
+    const QString typed = party();
+    if (search(u"clientml WHERE khmc"_s, typed, runPopup<w_gysml_find>) && party() == typed)
+        return; // nothing chosen: the name may need another try
+    goToLines();
+}
+
+void DocumentWindow::goToLines()
+{
     if (rows.rowCount() == 0)
         addLine();
     else
@@ -141,7 +142,8 @@ void DocumentWindow::partyTyped(bool byEnter)
 bool DocumentWindow::takeParty(const QString &khmc)
 {
     ddlb_1->setCurrentText(khmc);
-    return partyTaken = true;
+    partyNamed();
+    return true;
 }
 
 bool DocumentWindow::partyGiven(const QString &refusal, QMessageBox::Icon icon)
@@ -168,6 +170,7 @@ void DocumentWindow::showNumber(const QString &bh)
 
 GoodsDocument DocumentWindow::document() const
 {
+    const Decimal money = decimalOf(sle_1->text()).rounded(2);
     return {.bh = doc_number,
             .khmc = party(),
             .ywy = ddlb_2->currentText(),
@@ -175,7 +178,7 @@ GoodsDocument DocumentWindow::document() const
             .demo = sle_2->text(),
             .rq = QDateTime(uo_1->date(), currentDateTime().time()),
             .goods = lines.total(),
-            .money = decimalOf(sle_1->text()).rounded(2)};
+            .money = kind.isReturn() ? money.abs() : money}; // a return's sign is the program's business
 }
 
 bool DocumentWindow::save()

@@ -36,9 +36,8 @@ protected:
 
 private:
     bool partyGiven(const QString &refusal, QMessageBox::Icon icon);
-    void partyTyped(bool byEnter);
+    void findParty();
+    void goToLines();
     void showStock(int row);
     bool store(const GoodsDocument &document);
-
-    bool partyTaken = false; // by the list that the party box opened
 };

@@ -62,12 +62,12 @@ void GoodsLines::lookUp(int row, const QString &column, const QString &khmc)
         returnLent(row);
 }
 
-/** A new product keeps no number, barcode, specification or cost of another one, whose line it was copied from. */
+/** A new product keeps nothing that describes the one whose line it was copied from. */
 void GoodsLines::returnLent(int row)
 {
     if (!kind.copiesLine || row == 0 || rows.text(row, u"spmc"_s) == rows.text(row - 1, u"spmc"_s))
         return;
-    for (const QString &column : {u"spbh"_s, u"sptm"_s, u"ggxh"_s, side.cost})
+    for (const QString &column : {u"spbh"_s, u"sptm"_s, u"ggxh"_s, u"spys"_s, side.cost})
         if (!column.isEmpty() && rows.value(row, column) == rows.value(row - 1, column))
             set(row, column, column == side.cost ? Value(0) : Value(u"--"));
 }

@@ -100,6 +100,7 @@ void GoodsWindow::deleteLine()
     if (dw_1->currentRow() < 0)
         return;
     rows.deleteRow(dw_1->currentRow());
+    dw_1->setFocus();
     linesChanged();
 }
 
@@ -115,19 +116,20 @@ void GoodsWindow::enterPressed(int row, const QString &column)
 {
     // A stored line that nobody has changed keeps its product, whatever became of that.
     if (column == u"spmc" && rows.rowState(row) != DataStore::RowState::Unchanged)
-        findProduct(rows.text(row, column));
+        search(u"commod WHERE spmc"_s, rows.text(row, column), runPopup<w_ware_stock_spmc_find>);
     dw_1->nextColumn();
 }
 
-/** Offers the products whose names hold that text, unless it is one product's whole name. */
-void GoodsWindow::findProduct(const QString &text)
+bool GoodsWindow::search(const QString &names, const QString &text, void (*list)(const QString &opener))
 {
-    const auto products = [](const QString &where, const QString &text) {
-        return SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM commod WHERE "_s + where, text);
+    const auto count = [&names](const QString &test, const QString &text) {
+        return SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM "_s + names + test, text);
     };
     window_parm.keyword = u'%' + text + u'%';
-    if (products(u"spmc = ?"_s, text) != 1 && products(u"spmc LIKE ?"_s, window_parm.keyword) > 0)
-        runPopup<w_ware_stock_spmc_find>(objectName());
+    if (count(u" = ?"_s, text) == 1 || count(u" LIKE ?"_s, window_parm.keyword) == 0)
+        return false;
+    list(objectName());
+    return true;
 }
 
 bool GoodsWindow::takeProduct(const ChosenProduct &product)

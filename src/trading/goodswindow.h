@@ -31,6 +31,9 @@ protected:
 
     void addLine();
 
+    /** Opens the list of the names that hold that text, unless it is a whole name; whether the list was needed. */
+    bool search(const QString &names, const QString &text, void (*list)(const QString &opener));
+
     const GoodsKind &kind;
     DataWindow *dw_1;
     DataStore &rows;
@@ -44,7 +47,6 @@ private:
     void deleteLine();
     void complete(int row, const QString &column);
     void enterPressed(int row, const QString &column);
-    void findProduct(const QString &text);
     bool setCell(const QString &column, const Value &value);
     const ColumnHelp *help(const QString &column) const;
 };

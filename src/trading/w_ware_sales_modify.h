@@ -1,9 +1,10 @@
 #pragma once
+#include "runtime/hintline.h"
 #include "trading/documenteditor.h"
 
 class w_ware_sales_modify : public DocumentEditor
 {
     Q_OBJECT
 public:
-    w_ware_sales_modify() : DocumentEditor("w_ware_sales_modify", sale) {}
+    w_ware_sales_modify() : DocumentEditor("w_ware_sales_modify", sale) { st_2->blink(false); }
 };

@@ -1,5 +1,6 @@
 #include "runtime/fields.h"
 #include "support/fixture.h"
+#include <QAbstractItemView>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QPushButton>
@@ -41,6 +42,7 @@ struct FieldsTest : testing::Test {
         QObject::connect(events, &FieldEvents::modified, [=, this](bool byEnter) {
             reports.push_back(name + (byEnter ? " typed, Enter" : " typed, left"));
         });
+        QObject::connect(events, &FieldEvents::enterPressed, [=, this] { reports.push_back(name + " Enter"); });
         QObject::connect(events, &FieldEvents::picked,
                          [=, this](const QString &text) { reports.push_back(name + " picked " + text.toStdString()); });
     }
@@ -51,11 +53,11 @@ TEST_F(FieldsTest, TypedTextIsReportedOnceWhenComplete)
 {
     field->setFocus();
     QTest::keyClick(field, Qt::Key_Return); // nothing typed yet
-    EXPECT_THAT(take(), ElementsAre("field entered"));
+    EXPECT_THAT(take(), ElementsAre("field entered", "field Enter"));
     QTest::keyClicks(field, u"5"_s);
     QTest::keyClick(field, Qt::Key_Return);
     box->setFocus();
-    EXPECT_THAT(take(), ElementsAre("field typed, Enter", "box entered"));
+    EXPECT_THAT(take(), ElementsAre("field typed, Enter", "field Enter", "box entered"));
     field->setFocus();
     QTest::keyClicks(field, u"7"_s);
     QTest::keyClick(field, Qt::Key_S, Qt::AltModifier); // the button's letter leaves the field, as a click does
@@ -90,15 +92,18 @@ TEST_F(FieldsTest, WhatIsTypedIntoABoxStaysAsTyped)
     box->clearEditText();
     QTest::keyClicks(box, u"Banana"_s);
     button->setFocus(); // typing an entry's whole text is not picking it
-    EXPECT_THAT(take(), ElementsAre("box entered", "box typed, Enter", "box typed, left"));
+    EXPECT_THAT(take(), ElementsAre("box entered", "box typed, Enter", "box Enter", "box typed, left"));
     box->setFocus();
-    QTest::keyClick(box, Qt::Key_Up);
-    EXPECT_THAT(take(), ElementsAre("box entered", "box picked Apple Inc"));
+    QTest::keyClick(box, Qt::Key_Up); // opens the list
+    QTest::keyClick(box->view(), Qt::Key_Up);
+    QTest::keyClick(box->view(), Qt::Key_Return);
+    EXPECT_EQ(take().back(), "box picked Apple Inc");
 }
 
-TEST_F(FieldsTest, ScrollingPastABoxLeavesItAlone)
+TEST_F(FieldsTest, ScrollingLeavesABoxAlone)
 {
     box->setCurrentIndex(0);
+    box->setFocus();
     const QPointF inside(5, 5);
     QWheelEvent wheel(inside, box->mapToGlobal(inside), {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase,
                       false);

@@ -32,7 +32,8 @@ TEST_F(GoodsTest, EachKindIsKeptWithItsSigns)
         SCOPED_TRACE(c.types.toStdString());
         const QString party = c.types + u"伙伴"_s;
         QWidget *window = c.entry({});
-        fill(window, party, {{u"糖"_s, u"3"_s, u"12.5"_s}, {u"盐"_s, u"2"_s, u"4"_s}}, u"30"_s);
+        const QString paid = c.journal.section(u' ', 2); // a return's money means the same with a minus sign
+        fill(window, party, {{u"糖"_s, u"3"_s, u"12.5"_s}, {u"盐"_s, u"2"_s, u"4"_s}}, paid);
         takeTexts();
         press(window, "cb_3");
         EXPECT_TRUE(takeTexts().contains(c.notice));

@@ -66,6 +66,35 @@ TEST_F(GoodsWindowTest, ASaleNeedsNoMouse)
               QStringList({u"白糖 B1 袋 1kg 12 4.5 3"_s, u"白糖 B1 袋 1kg 1 4.5 3"_s, u"新货 -- 袋 -- 2 4.5 0"_s}));
 }
 
+TEST_F(GoodsWindowTest, APartyLeadsOnToTheLines)
+{
+    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('北京', '客户'), ('北京超市', '客户')"_s);
+    auto *window = openWindow<w_ware_sales>();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    auto *party = control<QComboBox>(window, "ddlb_1");
+    auto *list = control<DataWindow>(window, "dw_1");
+    const auto isInLines = [&](int count) {
+        return list->store().rowCount() == count && list->isAncestorOf(QApplication::focusWidget());
+    };
+    typeText(u"北京"_s); // a whole name, though another one holds it too
+    pressKey(Qt::Key_Return);
+    EXPECT_TRUE(isInLines(1));
+    control<QPushButton>(window, "cb_2")->setFocus(); // as its letter does
+    press(window, "cb_2");
+    EXPECT_TRUE(isInLines(0));
+
+    party->setFocus(); // as for a next document of the same customer
+    pressKey(Qt::Key_Return);
+    EXPECT_TRUE(isInLines(1));
+
+    party->setFocus();
+    pressKey(Qt::Key_Down); // the list of all customers
+    QTest::keyClick(party->view(), Qt::Key_Down);
+    QTest::keyClick(party->view(), Qt::Key_Return);
+    EXPECT_EQ(party->currentText(), u"北京超市");
+    EXPECT_TRUE(isInLines(1));
+}
+
 TEST_F(GoodsWindowTest, AFailedSaveLeavesNothingBehindAndCanBeRepeated)
 {
     auto fillAgain = [](QWidget *window) {
