@@ -1,7 +1,6 @@
 #include "trading/documentwindow.h"
 #include "finance/operator.h"
 #include "finance/uo_comctl_datetime.h"
-#include "finance/window_parm.h"
 #include "runtime/clock.h"
 #include "runtime/fields.h"
 #include "runtime/hintline.h"
@@ -133,6 +132,7 @@ void DocumentWindow::findParty()
 
 void DocumentWindow::goToLines()
 {
+    ddlb_1->lineEdit()->home(false); // a long name shows its beginning
     if (rows.rowCount() == 0)
         addLine();
     else

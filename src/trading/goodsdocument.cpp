@@ -17,7 +17,7 @@ void storeLines(const GoodsKind &kind, const QString &bh, const QDateTime &rq, c
     const GoodsSide &side = kind.side;
     QStringList columns{u"spmc"_s, u"spbh"_s,   u"sptm"_s,     u"ggxh"_s,  u"ggdw"_s,  u"spys"_s,
                         u"mdmc"_s, u"spdemo"_s, side.quantity, side.price, side.amount};
-    if (!side.cost.isEmpty())
+    if (side.cost != side.price)
         columns << side.cost;
     Statement insert(u"INSERT INTO %1 (bh, idbh, types, rq, %2) VALUES (?, ?, ?, ?%3)"_s.arg(
         side.lines, columns.join(u", "_s), u", ?"_s.repeated(columns.size())));

@@ -26,6 +26,7 @@ static const GoodsSide purchases{
     .quantity = u"jhsl"_s,
     .price = u"spjj"_s,
     .amount = u"ysje"_s,
+    .cost = u"spjj"_s,
     .party = u"供货商"_s,
     .io_flag = u"购"_s,
     .partyCaption = u"供货商(&K)"_s,

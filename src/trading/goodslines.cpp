@@ -45,8 +45,7 @@ int GoodsLines::add()
     if (kind.copiesLine && row > 0)
         for (const QString &column : {u"spmc"_s, u"spbh"_s, u"sptm"_s, u"ggdw"_s, u"spys"_s, u"ggxh"_s, u"mdmc"_s,
                                       u"spdemo"_s, side.price, side.cost})
-            if (!column.isEmpty())
-                set(row, column, rows.value(row - 1, column));
+            set(row, column, rows.value(row - 1, column));
     settle(row);
     return row;
 }
@@ -67,9 +66,12 @@ void GoodsLines::returnLent(int row)
 {
     if (!kind.copiesLine || row == 0 || rows.text(row, u"spmc"_s) == rows.text(row - 1, u"spmc"_s))
         return;
-    for (const QString &column : {u"spbh"_s, u"sptm"_s, u"ggxh"_s, u"spys"_s, side.cost})
-        if (!column.isEmpty() && rows.value(row, column) == rows.value(row - 1, column))
-            set(row, column, column == side.cost ? Value(0) : Value(u"--"));
+    const auto isLent = [&](const QString &column) { return rows.value(row, column) == rows.value(row - 1, column); };
+    for (const QString &column : {u"spbh"_s, u"sptm"_s, u"ggxh"_s, u"spys"_s})
+        if (isLent(column))
+            set(row, column, u"--");
+    if (side.cost != side.price && isLent(side.cost))
+        set(row, side.cost, 0);
 }
 
 void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
@@ -88,7 +90,7 @@ void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, cons
 
 void GoodsLines::price(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
 {
-    if (side.cost.isEmpty()) {
+    if (side.cost == side.price) {
         set(row, side.price, product.spjj.value_or(0));
         return;
     }
@@ -117,7 +119,7 @@ void GoodsLines::settle(int row)
         if (const auto quantity = rows.number(row, side.quantity))
             set(row, side.quantity, -quantity->abs());
         for (const QString &column : {side.price, side.cost})
-            if (const auto price = column.isEmpty() ? std::nullopt : rows.number(row, column))
+            if (const auto price = rows.number(row, column))
                 set(row, column, price->abs());
     }
     const auto quantity = rows.number(row, side.quantity), price = rows.number(row, side.price);

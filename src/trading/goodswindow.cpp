@@ -153,10 +153,7 @@ bool GoodsWindow::takeScannedProduct(const ChosenProduct &product)
 
 bool GoodsWindow::takeBarcode(const QString &sptm) { return setCell(u"sptm"_s, sptm); }
 bool GoodsWindow::takeSalePrice(Decimal price) { return setCell(kind.side.price, price); }
-bool GoodsWindow::takeCostPrice(Decimal price)
-{
-    return setCell(kind.side.cost.isEmpty() ? kind.side.price : kind.side.cost, price);
-}
+bool GoodsWindow::takeCostPrice(Decimal price) { return setCell(kind.side.cost, price); }
 
 bool GoodsWindow::setCell(const QString &column, const Value &value)
 {

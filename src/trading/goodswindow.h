@@ -31,7 +31,7 @@ protected:
 
     void addLine();
 
-    /** Opens the list of the names that hold that text, unless it is a whole name; whether the list was needed. */
+    /** Opens the list of the names ("commod WHERE spmc") that hold that text, unless it is a whole one; false: none. */
     bool search(const QString &names, const QString &text, void (*list)(const QString &opener));
 
     const GoodsKind &kind;
