@@ -59,7 +59,12 @@ static void fetchBare()
     SQLFreeHandle(SQL_HANDLE_ENV, environment);
 }
 
-static void retrieve() { books->store.retrieve(); }
+static void retrieve()
+{
+    DataStore store;
+    store.setDefinition(books->list);
+    store.retrieve();
+}
 
 static double seconds(const std::function<void()> &work)
 {
@@ -81,13 +86,28 @@ static void compare(benchmark::State &state, const std::function<void()> &work, 
     state.counters["ratio"] = best / bestReference;
 }
 
-static void add(const char *name, void (*work)(), void (*reference)())
-{
-    benchmark::RegisterBenchmark(name, compare, work, reference)
-        ->Iterations(9)
-        ->UseManualTime()
-        ->Unit(benchmark::kMillisecond);
-}
+static DataStore &store() { return books->store; }
+
+const struct {
+    const char *name;
+    void (*work)(), (*reference)();
+} comparisons[] = {
+    {"retrieve / bare fetch (under 1.5)", retrieve, fetchBare},
+    {"select / bare fetch (under 1.3)",
+     [] { SQLCA.select<QString, QDate, QString, Decimal, Decimal, Decimal>(books->list.select); }, fetchBare},
+    {"find / retrieve (under 0.1)", [] { store().find(u"spmc like '%没有%'"_s); }, retrieve},
+    {"sum / retrieve (under 0.1)",
+     [] {
+         store().setItem(0, u"xssl"_s, 1); // or it would know the sum
+         store().evaluate(u"sum(xssl * spsj - xsje)"_s);
+     },
+     retrieve},
+    {"filter / retrieve (under 0.1)", [] { store().filter(u"spmc = '商品名称7' or xsje > 1000"_s); }, retrieve},
+    {"filter by day / retrieve (under 0.1)", [] { store().filter(u"string(rq, 'yyyy-mm-dd') >= '2024-01-01'"_s); },
+     retrieve},
+    {"sort by number / retrieve (under 0.1)", [] { store().sort(u"xsje D"_s); }, retrieve},
+    {"sort by text / retrieve (under 0.1)", [] { store().sort(u"spmc"_s); }, retrieve},
+};
 
 int main(int argc, char **argv)
 {
@@ -100,22 +120,10 @@ int main(int argc, char **argv)
     books = &opened;
     std::printf("memory: %zu bytes a row (under 400)\n", (mallinfo2().uordblks + mallinfo2().hblkhd - before) / 100000);
 
-    add("retrieve / bare fetch (under 1.5)", retrieve, fetchBare);
-    add(
-        "select / bare fetch (under 1.3)",
-        [] { SQLCA.select<QString, QDate, QString, Decimal, Decimal, Decimal>(books->list.select); }, fetchBare);
-    add(
-        "filter / retrieve (under 0.1)", [] { books->store.filter(u"spmc = '商品名称7' or xsje > 1000"_s); }, retrieve);
-    add(
-        "filter by day / retrieve (under 0.1)",
-        [] { books->store.filter(u"string(rq, 'yyyy-mm-dd') >= '2024-02-01'"_s); }, retrieve);
-    add(
-        "sort by number / retrieve (under 0.1)", [] { books->store.sort(u"xsje D"_s); }, retrieve);
-    add(
-        "sort by text / retrieve (under 0.1)", [] { books->store.sort(u"spmc"_s); }, retrieve);
-    add(
-        "find / retrieve (under 0.1)", [] { books->store.find(u"spmc like '%没有%'"_s); }, retrieve);
-    add(
-        "sum / retrieve (under 0.1)", [] { books->store.evaluate(u"sum(xssl * spsj - xsje)"_s); }, retrieve);
+    for (const auto &[name, work, reference] : comparisons)
+        benchmark::RegisterBenchmark(name, compare, work, reference)
+            ->Iterations(9)
+            ->UseManualTime()
+            ->Unit(benchmark::kMillisecond);
     benchmark::RunSpecifiedBenchmarks();
 }

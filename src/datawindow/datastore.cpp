@@ -17,8 +17,8 @@ void DataStore::setDataObject(const QString &name) { setDefinition(Definition::l
 void DataStore::setDefinition(Definition definition)
 {
     beginResetModel();
-    clear();
     d = std::move(definition);
+    clear();
     compiled.clear();
     children.clear();
     endResetModel();
@@ -52,10 +52,15 @@ Value DataStore::value(int row, const QString &column) const { return value(row,
 
 Value DataStore::value(int row, int column) const
 {
-    if (row < 0 || row >= rowCount())
-        return {}; // as for the current row of an empty list
     const Expression &computed = d.columns[size_t(column)].expression;
-    return computed ? computed.at(*this, row) : cell(rows[size_t(row)], column);
+    return computed ? computed.at(*this, row) : stored(row, column);
+}
+
+const Value &DataStore::stored(int row, int column) const
+{
+    static const Value nothing;
+    const bool isThere = row >= 0 && row < rowCount(); // an empty list has no current row to ask
+    return isThere ? cell(rows[size_t(row)], column) : nothing;
 }
 
 void DataStore::setItem(int row, const QString &column, const Value &value)
@@ -74,7 +79,8 @@ void DataStore::setItem(int row, const QString &column, const Value &value)
 
 int DataStore::addRow(RowState state)
 {
-    cells.resize(cells.size() + d.columns.size());
+    for (std::deque<Value> &column : cells)
+        column.emplace_back();
     states.push_back({state});
     return int(states.size()) - 1;
 }
@@ -82,8 +88,10 @@ int DataStore::addRow(RowState state)
 /** Keeps what the database holds of a row that is about to change. */
 void DataStore::remember(int place)
 {
-    const auto first = cells.begin() + place * std::ptrdiff_t(d.columns.size());
-    before.try_emplace(place, first, first + std::ptrdiff_t(d.columns.size()));
+    const auto [stored, isNew] = before.try_emplace(place);
+    if (isNew)
+        for (const std::deque<Value> &column : cells)
+            stored->second.push_back(column[size_t(place)]);
 }
 
 int DataStore::insertRow(int at)
@@ -119,7 +127,7 @@ void DataStore::reset()
 
 void DataStore::clear()
 {
-    cells.clear();
+    cells.assign(d.columns.size(), {});
     states.clear();
     for (std::vector<int> *places : {&rows, &setAside, &deleted})
         places->clear();

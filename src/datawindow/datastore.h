@@ -32,6 +32,7 @@ public:
     int rowCount(const QModelIndex &parent = {}) const override;
     Value value(int row, const QString &column) const;
     Value value(int row, int column) const;
+    const Value &stored(int row, int column) const; // of a column that isn't computed
     QString text(int row, const QString &column) const { return value(row, column).text(); }
     std::optional<Decimal> number(int row, const QString &column) const { return value(row, column).number(); }
     QDateTime moment(int row, const QString &column) const { return value(row, column).moment(); }
@@ -81,7 +82,7 @@ private:
     };
 
     int columnOf(const QString &name) const;
-    const Value &cell(int place, int column) const { return cells[size_t(place) * d.columns.size() + size_t(column)]; }
+    const Value &cell(int place, int column) const { return cells[size_t(column)][size_t(place)]; }
     Value &cell(int place, int column) { return const_cast<Value &>(std::as_const(*this).cell(place, column)); }
     int addRow(RowState state);
     void remember(int place);
@@ -93,8 +94,9 @@ private:
     Definition d;
     int currentPage = 1, pages = 1;
 
-    // A row keeps its place among the cells for good. The lists below hold such places.
-    std::deque<Value> cells;
+    // Column by column, since filters and sums look at few. A row keeps its place for good; the lists below hold
+    // places.
+    std::vector<std::deque<Value>> cells;
     std::vector<Row> states;
     std::vector<int> rows, setAside, deleted;
     std::map<int, std::vector<Value>> before; // changed rows, as the database holds them

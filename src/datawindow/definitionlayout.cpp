@@ -97,19 +97,28 @@ int DefinitionReader::heightOf(const QString &band, const toml::node &wantedBy) 
     return found->height;
 }
 
-/** Its name and type, which the expressions of all columns may use. */
+void DefinitionReader::nameColumn(const toml::node &node, Column &column)
+{
+    const toml::node *name = node.as_table()->get("name");
+    QString wanted;
+    if (name)
+        get(*name, wanted);
+    if (wanted.isEmpty() || d.column(wanted) >= 0)
+        fail(node.source(), u"a column needs a name of its own"_s);
+    column.name = wanted;
+}
+
+/** Its name and type, which the expressions of all columns may use; computed ones have none yet. */
 void DefinitionReader::addColumn(const toml::node &node)
 {
-    const toml::table *entries = node.as_table();
-    const toml::node *name = entries ? entries->get("name") : nullptr;
-    Column column;
-    if (name)
-        get(*name, column.name);
-    if (column.name.isEmpty() || d.column(column.name) >= 0)
-        fail(node.source(), u"a column needs a name of its own"_s);
-    if (const toml::node *type = entries->get("type"))
+    if (!node.is_table())
+        fail(node.source(), u"a table in { } is expected"_s);
+    Column &column = d.columns.emplace_back();
+    if (node.as_table()->contains("expr"))
+        return;
+    nameColumn(node, column);
+    if (const toml::node *type = node.as_table()->get("type"))
         get(*type, column.type);
-    d.columns.push_back(column);
 }
 
 /** A computed column uses those of the data, and computed ones before it. */
@@ -118,6 +127,7 @@ void DefinitionReader::compute(const toml::node &node, Column &column)
     if (const toml::node *expression = node.as_table()->get("expr")) {
         get(*expression, column.expression);
         column.type = {column.expression.type(), -1};
+        nameColumn(node, column);
     }
 }
 

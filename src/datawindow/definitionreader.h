@@ -135,6 +135,7 @@ private:
 
     void addSelect(const toml::node &node);
     void addBands(Entries &file, bool hasSummary);
+    void nameColumn(const toml::node &node, Column &column);
     void addColumn(const toml::node &node);
     void compute(const toml::node &node, Column &column);
     void placeColumn(const toml::node &node, Column &column, int &x);

@@ -11,9 +11,27 @@ using namespace Qt::StringLiterals;
 namespace
 {
 using Node = Expression::Node;
-using Arguments = std::span<const Value>;
 
-/** "%" stands for any text, "_" for any character; letters match in either case, as they do in the database. */
+struct Arguments {
+    const Value *const *values;
+    const Value &operator[](size_t i) const { return *values[i]; }
+};
+
+template <class Work> Node computed(DataType::Kind type, Work work)
+{
+    return {type, [work = std::move(work)](const DataStore &store, int row, Value &room) -> const Value & {
+                return room = work(store, row);
+            }};
+}
+
+/** As the database compares with "like": Latin letters match in either case. */
+bool isSame(QChar a, QChar b)
+{
+    const auto folded = [](char16_t c) { return c >= u'A' && c <= u'Z' ? char16_t(c + 32) : c; };
+    return folded(a.unicode()) == folded(b.unicode());
+}
+
+/** "%" stands for any text, "_" for any character. */
 bool isLike(QStringView text, QStringView pattern)
 {
     qsizetype t = 0, p = 0, star = -1, resume = 0;
@@ -21,7 +39,7 @@ bool isLike(QStringView text, QStringView pattern)
         if (p < pattern.size() && pattern[p] == u'%') {
             star = p++;
             resume = t;
-        } else if (p < pattern.size() && (pattern[p] == u'_' || pattern[p].toCaseFolded() == text[t].toCaseFolded())) {
+        } else if (p < pattern.size() && (pattern[p] == u'_' || isSame(pattern[p], text[t]))) {
             ++p;
             ++t;
         } else if (star >= 0) {
@@ -40,7 +58,7 @@ int countIn(const Value &value) { return int(numberIn(value).toInteger()); }
 /** Whatever gets a value that is nothing answers nothing. */
 struct Operation {
     QStringView name;
-    std::string_view takes; // n: a number, t: a text, m: a date or date-time, *: anything
+    std::string_view takes; // n: a number, t: a text, *: anything
     DataType::Kind gives;
     Value (*work)(Arguments);
 };
@@ -53,7 +71,7 @@ const Operation comparisons[] = {
     {u">", "**", Number, [](Arguments a) { return Value(a[1] < a[0]); }},
     {u"<=", "**", Number, [](Arguments a) { return Value(!(a[1] < a[0])); }},
     {u">=", "**", Number, [](Arguments a) { return Value(!(a[0] < a[1])); }},
-    {u"like", "tt", Number, [](Arguments a) { return Value(isLike(a[0].text(), a[1].text())); }},
+    {u"like", "tt", Number, [](Arguments a) { return Value(isLike(a[0].view(), a[1].view())); }},
 };
 const Operation sums[] = {
     {u"+", "nn", Number, [](Arguments a) { return Value(numberIn(a[0]) + numberIn(a[1])); }},
@@ -74,8 +92,8 @@ const Operation negations[] = {
 const Operation functions[] = {
     {u"abs", "n", Number, [](Arguments a) { return Value(numberIn(a[0]).abs()); }},
     {u"round", "nn", Number, [](Arguments a) { return Value(numberIn(a[0]).rounded(countIn(a[1]))); }},
-    {u"len", "t", Number, [](Arguments a) { return Value(int(a[0].text().size())); }},
-    {u"pos", "tt", Number, [](Arguments a) { return Value(int(a[0].text().indexOf(a[1].text())) + 1); }},
+    {u"len", "t", Number, [](Arguments a) { return Value(int(a[0].view().size())); }},
+    {u"pos", "tt", Number, [](Arguments a) { return Value(int(a[0].view().indexOf(a[1].view())) + 1); }},
     {u"left", "tn", Text, [](Arguments a) { return Value(a[0].text().left(countIn(a[1]))); }},
     {u"right", "tn", Text, [](Arguments a) { return Value(a[0].text().right(countIn(a[1]))); }},
     {u"mid", "tn", Text, [](Arguments a) { return Value(a[0].text().mid(countIn(a[1]) - 1)); }},
@@ -84,7 +102,7 @@ const Operation functions[] = {
     {u"upper", "t", Text, [](Arguments a) { return Value(a[0].text().toUpper()); }},
     {u"lower", "t", Text, [](Arguments a) { return Value(a[0].text().toLower()); }},
     {u"string", "*", Text, [](Arguments a) { return Value(formatted(a[0])); }},
-    {u"string", "*t", Text, [](Arguments a) { return Value(formatted(a[0], a[1].text())); }},
+    {u"string", "*t", Text, [](Arguments a) { return Value(formatted(a[0], a[1].view())); }},
     {u"today", "", DataType::Date, [](Arguments) { return Value(today()); }},
 };
 
@@ -131,30 +149,30 @@ private:
     {
         Node left = both();
         while (take(u"or"))
-            left = joined(std::move(left), both(), true);
+            left = joined(left, both(), true);
         return left;
     }
     Node both()
     {
         Node left = negation();
         while (take(u"and"))
-            left = joined(std::move(left), negation(), false);
+            left = joined(left, negation(), false);
         return left;
     }
     /** The second half is asked only where the first doesn't decide. */
-    Node joined(Node left, Node right, bool decides)
+    Node joined(const Node &left, const Node &right, bool decides)
     {
         if (left.type != Number || right.type != Number)
             fail(u"'and' and 'or' join conditions"_s);
-        return {Number, [=, left = std::move(left.value), right = std::move(right.value)](auto &store, int row) {
-                    const Value first = left(store, row);
-                    if (!first.isNull() && numberIn(first).isZero() != decides)
-                        return Value(decides);
-                    const Value second = right(store, row);
-                    if (!second.isNull() && numberIn(second).isZero() != decides)
-                        return Value(decides);
-                    return first.isNull() || second.isNull() ? Value() : Value(!decides);
-                }};
+        return computed(Number, [=](auto &store, int row) {
+            const Value first = left.at(store, row);
+            if (!first.isNull() && numberIn(first).isZero() != decides)
+                return Value(decides);
+            const Value second = right.at(store, row);
+            if (!second.isNull() && numberIn(second).isZero() != decides)
+                return Value(decides);
+            return first.isNull() || second.isNull() ? Value() : Value(!decides);
+        });
     }
     Node negation() { return take(u"not") ? apply(negations, u"not", {negation()}) : comparison(); }
     Node comparison()
@@ -204,7 +222,7 @@ private:
     }
     static Node constant(DataType::Kind type, const Value &value)
     {
-        return {type, [value](auto &, int) { return value; }};
+        return {type, [value](auto &, int, Value &) -> const Value & { return value; }};
     }
     static QString unquoted(QStringView word)
     {
@@ -223,15 +241,22 @@ private:
         return found == definition.columns.end() ? -1 : int(found - definition.columns.begin());
     }
 
+    static Node of(const Expression &other)
+    {
+        return computed(other.type(), [other](auto &store, int row) { return other.at(store, row); });
+    }
+
     Node named(QStringView name)
     {
-        if (const int column = columnNamed(name); column >= 0)
+        const int column = columnNamed(name);
+        if (column >= 0 && !definition.columns[size_t(column)].expression)
             return {definition.columns[size_t(column)].type.kind,
-                    [column](auto &store, int row) { return store.value(row, column); }};
+                    [column](auto &store, int row, Value &) -> const Value & { return store.stored(row, column); }};
+        if (column >= 0)
+            return of(definition.columns[size_t(column)].expression);
         for (const Item &item : definition.items)
             if (item.type == Item::Compute && item.name.compare(name, Qt::CaseInsensitive) == 0)
-                return {item.expression.type(),
-                        [expression = item.expression](auto &store, int row) { return expression.at(store, row); }};
+                return of(item.expression);
         fail(u"there is no column '%1'"_s.arg(name));
     }
 
@@ -251,7 +276,7 @@ private:
             expect(u")");
             if (column < 0)
                 fail(u"'lookupdisplay' takes a column"_s);
-            return {Text, [column](auto &store, int row) { return Value(store.lookUpDisplay(row, column)); }};
+            return computed(Text, [column](auto &store, int row) { return Value(store.lookUpDisplay(row, column)); });
         }
         std::vector<Node> arguments;
         if (!take(u")")) {
@@ -263,13 +288,14 @@ private:
         if (name == "if"_L1 && arguments.size() == 3) {
             if (arguments[0].type != Number || arguments[1].type != arguments[2].type)
                 fail(u"'if' takes a condition and two values of one kind"_s);
-            return {arguments[1].type, [arguments](auto &store, int row) {
-                        const bool holds = !numberIn(arguments[0].value(store, row)).isZero();
-                        return arguments[holds ? 1 : 2].value(store, row);
-                    }};
+            return computed(arguments[1].type, [arguments](auto &store, int row) {
+                const bool holds = !numberIn(arguments[0].at(store, row)).isZero();
+                return arguments[holds ? 1 : 2].at(store, row);
+            });
         }
         if (name == "isnull"_L1 && arguments.size() == 1)
-            return {Number, [of = arguments[0].value](auto &store, int row) { return Value(of(store, row).isNull()); }};
+            return computed(Number,
+                            [of = arguments[0]](auto &store, int row) { return Value(of.at(store, row).isNull()); });
         static const std::pair<QStringView, Value (*)(const DataStore &, int)> places[] = {
             {u"getrow", [](auto &, int row) { return Value(row + 1); }},
             {u"rowcount", [](auto &store, int) { return Value(store.rowCount()); }},
@@ -277,8 +303,8 @@ private:
             {u"pagecount", [](auto &store, int) { return Value(store.pageCount()); }}};
         for (const auto &[word, number] : places)
             if (word == name && arguments.empty())
-                return {Number, number};
-        return apply(functions, name, std::move(arguments));
+                return computed(Number, number);
+        return apply(functions, name, arguments);
     }
 
     Node aggregate(Aggregate::Function function)
@@ -295,27 +321,26 @@ private:
         if ((function == Aggregate::Sum || function == Aggregate::Avg) && of.type != Number)
             fail(u"only numbers have a sum"_s);
         const DataType::Kind type = function == Aggregate::Count ? Number : of.type;
-        return {type, [what = std::make_shared<const Aggregate>(function, std::move(of), level)](auto &store, int row) {
-                    return store.aggregate(what, row);
-                }};
+        const auto what = std::make_shared<const Aggregate>(function, std::move(of), level);
+        return computed(type, [what](auto &store, int row) { return store.aggregate(what, row); });
     }
 
     /** The operation of that name which takes such arguments. */
-    Node apply(std::span<const Operation> operations, QStringView name, std::vector<Node> arguments)
+    Node apply(std::span<const Operation> operations, QStringView name, const std::vector<Node> &arguments)
     {
         for (const Operation &operation : operations) {
             const auto matches = [](char wanted, const Node &node) { return fits(wanted, node.type); };
             if (operation.name == name && std::ranges::equal(operation.takes, arguments, matches))
-                return {operation.gives,
-                        [work = operation.work, arguments = std::move(arguments)](auto &store, int row) {
-                            std::array<Value, 3> values;
-                            for (size_t i = 0; i < arguments.size(); ++i) {
-                                values[i] = arguments[i].value(store, row);
-                                if (values[i].isNull())
-                                    return Value();
-                            }
-                            return work({values.data(), arguments.size()});
-                        }};
+                return computed(operation.gives, [work = operation.work, arguments](auto &store, int row) {
+                    std::array<Value, 3> rooms;
+                    std::array<const Value *, 3> values;
+                    for (size_t i = 0; i < arguments.size(); ++i) {
+                        values[i] = &arguments[i].value(store, row, rooms[i]);
+                        if (values[i]->isNull())
+                            return Value();
+                    }
+                    return work({values.data()});
+                });
         }
         fail(u"'%1' can't be used like this"_s.arg(name));
     }
@@ -339,11 +364,11 @@ Expression::Expression(const QString &text, const Definition &definition)
 
 Value Aggregate::over(const DataStore &store, int from, int end) const
 {
-    Value extreme;
+    Value extreme, room;
     Decimal sum;
     int count = 0;
     for (int row = from; row < end; ++row) {
-        const Value value = of.value(store, row);
+        const Value &value = of.value(store, row, room);
         if (value.isNull())
             continue;
         ++count;

@@ -30,7 +30,8 @@ public:
     Expression() = default;
     Expression(const QString &text, const Definition &definition); // throws ExpressionError
 
-    Value at(const DataStore &store, int row) const { return node->value(store, row); }
+    Value at(const DataStore &store, int row) const { return node->at(store, row); }
+    const Value &at(const DataStore &store, int row, Value &room) const { return node->value(store, row, room); }
     bool holds(const DataStore &store, int row) const { return !at(store, row).number().value_or(0).isZero(); }
     DataType::Kind type() const { return node->type; }
     QString text() const { return source; }
@@ -38,7 +39,14 @@ public:
 
     struct Node {
         DataType::Kind type = DataType::Text;
-        std::function<Value(const DataStore &, int row)> value;
+        /** Answers with a value that stands in the store, or puts one into `room`: comparing copies no text. */
+        std::function<const Value &(const DataStore &, int row, Value &room)> value;
+
+        Value at(const DataStore &store, int row) const
+        {
+            Value room;
+            return value(store, row, room);
+        }
     };
 
 private:

@@ -1,5 +1,6 @@
 #include "datawindow/format.h"
 #include <QRegularExpression>
+#include <QVarLengthArray>
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -49,8 +50,7 @@ QString formattedMoment(QDate day, QTime time, QStringView format)
 {
     int year, month, dayOfMonth;
     day.getDate(&year, &month, &dayOfMonth);
-    QString text;
-    text.reserve(format.size());
+    QVarLengthArray<QChar, 32> text;
     char16_t previous = 0;
     for (qsizetype i = 0; i < format.size();) {
         const char16_t letter = format[i].unicode();
@@ -71,15 +71,15 @@ QString formattedMoment(QDate day, QTime time, QStringView format)
         else if (letter == u's')
             number = time.second();
         else {
-            text += format.sliced(from, i - from);
+            text.append(format.data() + from, i - from);
             continue;
         }
         previous = letter;
         for (int place = i - from > 2 ? 1000 : 10; place > 0; place /= 10)
             if (number >= place || i - from > 1 || place == 1)
-                text += QChar(u'0' + number / place % 10);
+                text.append(QChar(u'0' + number / place % 10));
     }
-    return text;
+    return QString(text.data(), text.size());
 }
 } // namespace
 

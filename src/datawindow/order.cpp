@@ -54,7 +54,7 @@ namespace
 quint64 partOf(const Value &value, qsizetype part)
 {
     if (value.isText()) {
-        const QString text = value.text();
+        const QStringView text = value.view();
         quint64 characters = 0;
         for (qsizetype i = part * 4; i < part * 4 + 4; ++i)
             characters = characters << 16 | (i < text.size() ? text[i].unicode() : 0);
@@ -83,8 +83,9 @@ void sortRows(const DataStore &store, std::span<Sorted> rows, std::span<const So
     if (rows.size() < 2 || keys.empty())
         return;
     const auto &[of, descending] = keys.front();
+    Value room;
     for (Sorted &row : rows) {
-        row.part = partOf(of.at(store, row.row), part);
+        row.part = partOf(of.at(store, row.row, room), part);
         if (descending)
             row.part = ~row.part;
     }

@@ -36,6 +36,7 @@ public:
     // Each answers "nothing" when the value is of another kind.
     QString text() const & { return isText() ? std::get<QString>(content) : QString(); }
     QString text() && { return isText() ? std::move(std::get<QString>(content)) : QString(); }
+    QStringView view() const { return isText() ? QStringView(std::get<QString>(content)) : QStringView(); } // no copy
     std::optional<Decimal> number() const
     {
         return isNumber() ? std::optional(std::get<Decimal>(content)) : std::nullopt;

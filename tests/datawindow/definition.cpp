@@ -38,6 +38,7 @@ TEST(DefinitionTest, NamesTheLineOfAMistake)
         {"columns = [\n{ name = 'a', width = 9, color = { expr = 'b + 1' } }]", u"dw.toml:2: there is no column 'b'"_s},
         {"heights = { header = 9 }\ncolumns = [{ name = 'a', width = 9 }]",
          u"dw.toml:2: the band 'detail' has no height"_s},
+        {"columns = [\n{ name = 'a', expr = 'a + 1' }]", u"dw.toml:2: there is no column 'a'"_s},
         {"\nsort = 'a D'", u"dw.toml:2: there is no column 'a'"_s},
         {"\nselect = 'SELECT :a'", u"dw.toml:2: there is no argument 'a'"_s},
     };
