@@ -94,7 +94,7 @@ private:
     Definition d;
     int currentPage = 1, pages = 1;
 
-    // Column by column, since filters and sums look at few. A row keeps its place for good; the lists below hold
+    // Column by column, since filters and sums look at few. A row keeps its place there, and the lists below hold
     // places.
     std::vector<std::deque<Value>> cells;
     std::vector<Row> states;
