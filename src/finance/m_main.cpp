@@ -37,7 +37,7 @@ using R = str_login;
 void leave(const QString &) { QApplication::closeAllWindows(); }
 
 const std::vector<Menu> menus{
-    {u"【系统设置】(&S)"_s,
+    {u"【系统设置】"_s,
      {
          {u"期初建账/期初库存"_s, "stock", &R::right_opening_balances, openWindow<w_ware_stock_setvalue>},
          {u"期初建账/期初现金"_s, "cash-in", &R::right_opening_balances, later},
@@ -50,7 +50,7 @@ const std::vector<Menu> menus{
          {u"-"_s},
          {u"退出"_s, "exit", everybody, leave, 11, u"退出"_s},
      }},
-    {u"【功能导航】(&G)"_s,
+    {u"【功能导航】"_s,
      {
          {u"进货管理/进货"_s, "purchase", &R::right_purchase, openWindow<w_ware_stock>, 1},
          {u"进货管理/退货"_s, "purchase-return", &R::right_purchase_return, openWindow<w_ware_stock_reback>},
@@ -71,7 +71,7 @@ const std::vector<Menu> menus{
          {u"销售明细表/退货明细表（客户名称）"_s, "list", &R::right_return_detail, later},
          {u"销售明细表/退货明细表（商品名称）"_s, "list", &R::right_return_detail, later},
      }},
-    {u"【报表中心】(&R)"_s,
+    {u"【报表中心】"_s,
      {
          {u"应收款查询"_s, "receivable", &R::right_receivables, later, 6},
          {u"应付款查询"_s, "payable", &R::right_payables, later, 7},
@@ -85,12 +85,12 @@ const std::vector<Menu> menus{
          {u"营业日报表"_s, "day", &R::right_daily_business, later},
          {u"经营汇总一览表"_s, "summary", &R::right_business_summary, later},
      }},
-    {u"【人员设置】(&P)"_s,
+    {u"【人员设置】"_s,
      {
          {u"操作员设置"_s, "operators", &R::right_operators, later, 0, u"用户设置"_s},
          {u"密码设置"_s, "password", everybody, runPopup<w_password>, 0, u"设置密码"_s},
      }},
-    {u"【系统帮助】(&H)"_s,
+    {u"【系统帮助】"_s,
      {
          {u"操作帮助"_s, "help", everybody, openWindow<w_help>, 9},
          {u"关于.."_s, "about", everybody, runPopup<w_about>, 10},

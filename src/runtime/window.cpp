@@ -53,8 +53,10 @@ void Window::keyPressEvent(QKeyEvent *event)
         break;
     case Qt::Key_Return:
     case Qt::Key_Enter: // QDialog would press its first button
-        if (auto *button = qobject_cast<QAbstractButton *>(focusWidget()); button)
+        if (auto *button = qobject_cast<QAbstractButton *>(focusWidget()))
             button->click();
+        else
+            focusNextChild();
         break;
     default:
         QDialog::keyPressEvent(event);

@@ -64,7 +64,7 @@ TEST_F(WindowTest, OneThatCannotOpenIsNeverShown)
     EXPECT_TRUE(QApplication::topLevelWidgets().isEmpty());
 }
 
-TEST_F(WindowTest, EnterPressesTheButtonThatHasTheFocusAndNoOther)
+TEST_F(WindowTest, EnterLeadsToTheNextFieldAndPressesOnlyTheButtonThatHasTheFocus)
 {
     w_document *window = openWindow<w_document>();
     window->activateWindow();
@@ -74,6 +74,9 @@ TEST_F(WindowTest, EnterPressesTheButtonThatHasTheFocusAndNoOther)
         QTest::keyClick(widget, Qt::Key_Return);
     }
     EXPECT_THAT(window->steps, ElementsAre(u"opening ", u"cb_2"));
+    window->sle_1->setFocus();
+    QTest::keyClick(window->sle_1, Qt::Key_Return);
+    EXPECT_TRUE(window->cb_1->hasFocus());
 }
 
 TEST_F(WindowTest, EscapeClosesPopUpsOnlyAndNotWithoutAsking)
