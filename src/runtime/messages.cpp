@@ -10,7 +10,8 @@ static bool show(const Question &question, bool yesIsDefault)
         return answerMessages(question);
     // Texts hold names and driver errors: never markup. A lone carriage return breaks a line.
     const QString text = QString(question.text).replace("\r\n"_L1, "\n"_L1).replace(u'\r', u'\n');
-    QMessageBox box(question.icon, question.title, text, QMessageBox::NoButton, QApplication::activeWindow());
+    const QString title = question.title.isEmpty() ? u" "_s : question.title; // Qt would show the program's file name
+    QMessageBox box(question.icon, title, text, QMessageBox::NoButton, QApplication::activeWindow());
     box.setTextFormat(Qt::PlainText);
     if (!question.yesNo) {
         box.addButton(u"确定"_s, QMessageBox::AcceptRole);

@@ -8,6 +8,7 @@ using namespace Qt::StringLiterals;
 
 w_timer::w_timer() : Window(u"w_timer"_s)
 {
+    setWindowTitle(u"时钟"_s);
     setWindowFlag(Qt::WindowStaysOnTopHint);
     auto *st_1 = add<QLabel>("st_1");
     (new QVBoxLayout(this))->addWidget(st_1);
