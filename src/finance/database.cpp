@@ -16,7 +16,8 @@ bool connectDatabase()
         if (password.contains(u';') || password.contains(u'{') || password.contains(u'}'))
             throw SqlError(u"数据库密码不能含有分号或花括号。"_s); // what follows would be read as further settings
         SQLCA.connect(u"DSN=quorvast;UID=admin;PWD="_s + password);
-        SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM emp"_s); // any other file would connect as well
+        // Any other file would connect as well.
+        SQLCA.selectValue<int>(u"SELECT COUNT(emppass) FROM emp JOIN emp_right USING (empname)"_s);
         return true;
     } catch (const SqlError &error) {
         SQLCA.disconnect();
