@@ -1,5 +1,4 @@
 #include "finance/operator.h"
-#include "finance/window_parm.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
 
@@ -7,7 +6,6 @@ using namespace Qt::StringLiterals;
 
 str_user operator_identity;
 str_login operator_rights;
-str_find window_parm;
 
 #define RIGHT(name) &str_login::name, #name
 const std::array<Right, 24> rights{{

@@ -29,5 +29,6 @@ bool passwordMatches(const QString &typed, const QString &stored)
     if (!stored.startsWith(u'$')) // no Base64 text does
         return nvo_encrypt().of_encode(typed) == stored;
     const QByteArray password = gbkBytes(typed);
-    return crypto_pwhash_str_verify(stored.toLatin1().constData(), password.data(), password.size()) == 0;
+    return sodium_init() >= 0 &&
+           crypto_pwhash_str_verify(stored.toLatin1().constData(), password.data(), password.size()) == 0;
 }

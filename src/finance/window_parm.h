@@ -14,11 +14,10 @@ struct str_party {
  */
 struct str_find {
     QString keyword; // "%", what the operator typed, "%"; for barcodes and prices the product's name
-    QString khmc;    // the document's customer
     str_product product;
     int row = -1; // the product's row in the catalogue
     str_party party;
     QString spmc, spbh, mdmc, spys, ggxh; // whose stock is looked into, and between which days
     QDateTime date_from, date_to;
 };
-extern str_find window_parm;
+inline str_find window_parm;

@@ -1,4 +1,5 @@
 #include "runtime/sqlca.h"
+#include <QScopeGuard>
 #include <array>
 #include <sql.h>
 #include <sqlext.h>
@@ -214,25 +215,18 @@ bool Statement::fetch()
 
 const Value &Statement::value(int column) const { return state->row[size_t(column)].value; }
 
-void Sqlca::run(const char *command)
+void Sqlca::run(const QByteArray &command)
 {
     SQLHANDLE statement;
     check(SQLAllocHandle(SQL_HANDLE_STMT, connection, &statement), SQL_HANDLE_DBC, connection);
-    const SQLRETURN result =
-        SQLExecDirect(statement, reinterpret_cast<SQLCHAR *>(const_cast<char *>(command)), SQL_NTS);
-    try {
-        check(result, SQL_HANDLE_STMT, statement);
-    } catch (const SqlError &) {
-        SQLFreeHandle(SQL_HANDLE_STMT, statement);
-        throw;
-    }
-    SQLFreeHandle(SQL_HANDLE_STMT, statement);
+    const auto released = qScopeGuard([statement] { SQLFreeHandle(SQL_HANDLE_STMT, statement); });
+    check(SQLExecDirect(statement, bytes(command), SQL_NTS), SQL_HANDLE_STMT, statement);
 }
 
 void Sqlca::copyTo(const QString &file)
 {
     // A text constant, since the driver prepares this statement without arguments.
-    run(("VACUUM INTO '" + QString(file).replace(u'\'', "''"_L1) + u'\'').toUtf8().constData());
+    run(("VACUUM INTO '" + QString(file).replace(u'\'', "''"_L1) + u'\'').toUtf8());
 }
 
 Transaction::Transaction()

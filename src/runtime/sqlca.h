@@ -125,7 +125,7 @@ private:
         return {convert<Columns>(statement.value(Index))...};
     }
 
-    void run(const char *command); // one that takes no arguments
+    void run(const QByteArray &command); // one that takes no arguments
 
     void *environment = nullptr, *connection = nullptr;
     bool writing = false;
