@@ -1,7 +1,10 @@
 #include "runtime/window.h"
 #include <QAbstractButton>
 #include <QApplication>
+#include <QComboBox>
 #include <QKeyEvent>
+#include <QLayout>
+#include <QLineEdit>
 #include <QScopeGuard>
 #include <QScreen>
 
@@ -9,6 +12,27 @@ Window::Window(const QString &name) : QDialog(nullptr, Qt::Window)
 {
     setObjectName(name);
     setAttribute(Qt::WA_DeleteOnClose);
+}
+
+/** Tab goes from control to control as they are read, in whatever order they were created; returns the last one. */
+static QWidget *orderTabs(const QLayout *layout, QWidget *last)
+{
+    for (int i = 0; i < layout->count(); ++i) {
+        QLayoutItem *item = layout->itemAt(i);
+        if (QWidget *control = item->widget(); control && control->focusPolicy() & Qt::TabFocus) {
+            if (auto *box = qobject_cast<QComboBox *>(control); box && box->lineEdit()) {
+                // Qt moves both as one and loses what stood between them. They come together only as strangers.
+                box->lineEdit()->setFocusProxy(nullptr);
+                QWidget::setTabOrder(box, box->lineEdit());
+                box->lineEdit()->setFocusProxy(box);
+            }
+            QWidget::setTabOrder(last, control);
+            last = control;
+        } else if (const QLayout *inner = control ? control->layout() : item->layout()) {
+            last = orderTabs(inner, last);
+        }
+    }
+    return last;
 }
 
 bool Window::openWith(const QString &parameter, bool waits)
@@ -19,6 +43,8 @@ bool Window::openWith(const QString &parameter, bool waits)
     if (!opening(parameter))
         return false;
     dropped.dismiss();
+    if (layout())
+        orderTabs(layout(), this);
     if (!testAttribute(Qt::WA_Resized))
         adjustSize();
     f_windowcenter(this);

@@ -3,7 +3,8 @@
 
 /**
  * A window of the program. Its objectName is its class name ("w_ware_sales"); by that name pop-ups find their opener.
- * Enter presses the button that has the focus, and leads from a field to the next; Esc closes pop-ups only.
+ * Enter presses the button that has the focus, and leads from a field to the next; Tab goes through the controls as
+ * they are read; Esc closes pop-ups only.
  */
 class Window : public QDialog
 {

@@ -1,4 +1,5 @@
 #include "support/fixture.h"
+#include <QComboBox>
 #include <QLineEdit>
 #include <QPointer>
 #include <QPushButton>
@@ -77,6 +78,26 @@ TEST_F(WindowTest, EnterLeadsToTheNextFieldAndPressesOnlyTheButtonThatHasTheFocu
     window->sle_1->setFocus();
     QTest::keyClick(window->sle_1, Qt::Key_Return);
     EXPECT_TRUE(window->cb_1->hasFocus());
+}
+
+TEST_F(WindowTest, TabGoesThroughTheControlsAsTheyAreRead)
+{
+    struct Form : Window {
+        Form() : Window(u"w_form"_s)
+        {
+            auto *row = new QHBoxLayout(this);
+            for (const char *name : {"third", "second", "first"}) // created from last to first
+                row->insertWidget(0, add<QComboBox>(name));
+            for (QComboBox *box : findChildren<QComboBox *>())
+                box->setEditable(true);
+        }
+    } form;
+    ASSERT_TRUE(form.openWith({}, false) && QTest::qWaitForWindowActive(&form));
+    control<QComboBox>(&form, "first")->setFocus();
+    for (const char *next : {"second", "third", "first"}) {
+        QTest::keyClick(form.focusWidget(), Qt::Key_Tab);
+        EXPECT_EQ(form.focusWidget()->objectName(), QLatin1String(next));
+    }
 }
 
 TEST_F(WindowTest, EscapeClosesPopUpsOnlyAndNotWithoutAsking)
