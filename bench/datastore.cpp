@@ -1,7 +1,6 @@
+#include "compare.h"
 #include "datawindow/datastore.h"
 #include "support/fixture.h"
-#include <benchmark/benchmark.h>
-#include <chrono>
 #include <malloc.h>
 #include <sql.h>
 #include <sqlext.h>
@@ -66,26 +65,6 @@ static void retrieve()
     store.retrieve();
 }
 
-static double seconds(const std::function<void()> &work)
-{
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
-/** Measures the work beside its reference, turn by turn, and reports the ratio of the best times. */
-static void compare(benchmark::State &state, const std::function<void()> &work, const std::function<void()> &reference)
-{
-    double best = 1e9, bestReference = 1e9;
-    for (auto _ : state) {
-        const double time = seconds(work);
-        state.SetIterationTime(time);
-        best = std::min(best, time);
-        bestReference = std::min(bestReference, seconds(reference));
-    }
-    state.counters["ratio"] = best / bestReference;
-}
-
 static DataStore &store() { return books->store; }
 
 const struct {
@@ -121,9 +100,6 @@ int main(int argc, char **argv)
     std::printf("memory: %zu bytes a row (under 400)\n", (mallinfo2().uordblks + mallinfo2().hblkhd - before) / 100000);
 
     for (const auto &[name, work, reference] : comparisons)
-        benchmark::RegisterBenchmark(name, compare, work, reference)
-            ->Iterations(9)
-            ->UseManualTime()
-            ->Unit(benchmark::kMillisecond);
+        compare(name, work, reference);
     benchmark::RunSpecifiedBenchmarks();
 }

@@ -145,14 +145,17 @@ bool DataWindow::takesKey(const QKeyEvent &key)
             nextColumn();
         return true;
     case Qt::Key_Tab:
+    case Qt::Key_Backtab: // with Shift
         if (!typing)
             return false;
         if (key.modifiers().testFlag(Qt::ControlModifier))
-            focusNextChild();
+            focusNextPrevChild(key.key() == Qt::Key_Tab);
         else if (isSignalConnected(tab))
             emit tabPressed();
-        else
+        else if (key.key() == Qt::Key_Tab)
             nextColumn();
+        else
+            return false;
         return true;
     default:
         return false;
