@@ -139,10 +139,13 @@ const Item *Report::itemAt(const Strip &strip, QPointF position) const
 std::vector<double> Report::pages(double room) const
 {
     std::vector<double> begins = {0};
-    double together = 0; // where what has to stay on one page begins: a group's heading goes with its first row
+    // Where what has to stay on one page begins: a group's heading goes with its first row, the summary with the last.
+    double together = 0;
     bool afterHeading = false;
     for (const Strip &strip : strips) {
-        if (!afterHeading)
+        const bool closesPage =
+            strip.band->name == "summary"_L1 && together > begins.back() && strip.bottom - together <= room;
+        if (!afterHeading && !closesPage)
             together = strip.top;
         const bool full = strip.bottom > begins.back() + room;
         if (together > begins.back() && (full || std::ranges::binary_search(breaks, strip.top)))

@@ -30,7 +30,7 @@ static void fill(DataStore &store, int rows)
     }
 }
 
-TEST(ReportTest, BreaksPagesBetweenBandsAndKeepsAHeadingWithItsFirstRow)
+TEST(ReportTest, BreaksPagesBetweenBandsAndLeavesNoHeadingOrTotalAlone)
 {
     struct {
         bool newPage;
@@ -40,7 +40,7 @@ TEST(ReportTest, BreaksPagesBetweenBandsAndKeepsAHeadingWithItsFirstRow)
     } const cases[] = {
         {false, 0, 100, {0}},                    // one page, though it has nothing but headings
         {false, 6, 130, {0}},                    // just fits
-        {false, 6, 129, {0, 120}},               // the total moves
+        {false, 6, 129, {0, 110}},               // the total moves, and takes the last line along
         {false, 6, 85, {0, 60}},                 // the second heading would fit, its first row wouldn't
         {true, 6, 200, {0, 60}},                 // each customer begins a page
         {false, 3, 15, {0, 15, 30, 40, 50, 60}}, // a heading higher than the page is cut

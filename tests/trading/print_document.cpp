@@ -13,7 +13,7 @@ TEST_F(PrintDocumentTest, OneLayoutServesEveryKind)
         {u"销售"_s, u"ware_sales"_s, u"xssl, spsj, xsje, xscb"_s, u"销售单"_s, u"客户：O'Neil"_s, 1},
         {u"销售退货"_s, u"ware_sales"_s, u"xssl, spsj, xsje, xscb"_s, u"销售退货单"_s, u"客户：O'Neil"_s, -1},
         {u"进货"_s, u"ware_stock"_s, u"jhsl, spjj, ysje, spdemo"_s, u"进货单"_s, u"供货商：O'Neil"_s, 1},
-        {u"库存退货"_s, u"ware_stock"_s, u"jhsl, spjj, ysje, spdemo"_s, u"库存退货单"_s, u"供货商：O'Neil"_s, -1},
+        {u"库存退货"_s, u"ware_stock"_s, u"jhsl, spjj, ysje, spdemo"_s, u"进货退货单"_s, u"供货商：O'Neil"_s, -1},
     };
     for (const auto &[types, table, columns, title, party, sign] : kinds) {
         Transaction saving;
