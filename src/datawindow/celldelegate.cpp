@@ -1,10 +1,8 @@
 #include "datawindow/celldelegate.h"
 #include "datawindow/datastore.h"
 #include "datawindow/format.h"
-#include "runtime/clock.h"
 #include <QComboBox>
 #include <QCoreApplication>
-#include <QDateTimeEdit>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QListView>
@@ -17,7 +15,6 @@ namespace
 {
 const DataStore &storeOf(const QModelIndex &index) { return *static_cast<const DataStore *>(index.model()); }
 const Column &columnOf(const QModelIndex &index) { return storeOf(index).definition().columns[size_t(index.column())]; }
-QDateTime momentOf(const QModelIndex &index) { return storeOf(index).value(index.row(), index.column()).moment(); }
 
 /** Lets nothing into a cell but a number, or what one more digit makes a number. */
 class NumberValidator : public QValidator
@@ -44,14 +41,6 @@ QLineEdit *textEditor(const Column &column, QWidget *parent)
     } else if (column.type.size > 0) {
         edit->setMaxLength(column.type.size);
     }
-    return edit;
-}
-
-QDateTimeEdit *momentEditor(const Column &column, QWidget *parent)
-{
-    auto *edit = new QDateTimeEdit(parent);
-    edit->setCalendarPopup(true);
-    edit->setDisplayFormat(column.type.kind == DataType::Date ? u"yyyy-MM-dd"_s : u"yyyy-MM-dd hh:mm:ss"_s);
     return edit;
 }
 
@@ -120,9 +109,7 @@ QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem 
         return box;
     }
     default:
-        return column.type.kind == DataType::Date || column.type.kind == DataType::DateTime
-                   ? static_cast<QWidget *>(momentEditor(column, parent))
-                   : textEditor(column, parent);
+        return textEditor(column, parent);
     }
 }
 
@@ -133,9 +120,6 @@ void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) cons
         box->setCurrentIndex(box->findText(text));
         box->setEditText(text);
         box->lineEdit()->selectAll(); // typing replaces, as in every cell
-    } else if (auto *picker = qobject_cast<QDateTimeEdit *>(editor)) {
-        const QDateTime moment = momentOf(index);
-        picker->setDateTime(moment.isValid() ? moment : today().startOfDay());
     } else {
         static_cast<QLineEdit *>(editor)->setText(text);
     }
@@ -143,14 +127,8 @@ void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) cons
 
 void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const
 {
-    if (auto *box = qobject_cast<QComboBox *>(editor)) {
-        store(model, index, box->currentText());
-    } else if (auto *picker = qobject_cast<QDateTimeEdit *>(editor)) {
-        if (picker->dateTime() != momentOf(index))
-            store(model, index, picker->text());
-    } else {
-        store(model, index, static_cast<QLineEdit *>(editor)->text());
-    }
+    const auto *box = qobject_cast<QComboBox *>(editor);
+    store(model, index, box ? box->currentText() : static_cast<QLineEdit *>(editor)->text());
 }
 
 void CellDelegate::store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered) const
@@ -201,8 +179,7 @@ bool CellDelegate::eventFilter(QObject *object, QEvent *event)
             return true;
         }
         const bool leaves = key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_Tab ||
-                            key == Qt::Key_Backtab || key == Qt::Key_PageUp || key == Qt::Key_PageDown ||
-                            (arrow && !qobject_cast<QDateTimeEdit *>(editor));
+                            key == Qt::Key_Backtab || key == Qt::Key_PageUp || key == Qt::Key_PageDown || arrow;
         if (!leaves)
             break;
         QObject *list = parent();

@@ -196,6 +196,23 @@ QString DataStore::lookUpDisplay(int row, int column) const
     return formatted(value);
 }
 
+/** What is stored for a word that the column offers; any other text stands for itself. */
+QString DataStore::codeOf(const QString &word, const Column &column) const
+{
+    const Edit &edit = column.edit;
+    if (edit.style == Edit::List) {
+        const auto known = std::ranges::find(edit.values, word, &std::pair<QString, QString>::second);
+        if (known != edit.values.end())
+            return known->first;
+    } else if (edit.style == Edit::Child && edit.data != edit.display) {
+        const DataStore *offers = child(column.name);
+        for (int i = 0; i < offers->rowCount(); ++i)
+            if (formatted(offers->value(i, edit.display)) == word)
+                return formatted(offers->value(i, edit.data));
+    }
+    return word;
+}
+
 DataStore *DataStore::child(const QString &column) const
 {
     std::unique_ptr<DataStore> &child = children[column];
@@ -229,8 +246,7 @@ QVariant DataStore::data(const QModelIndex &index, int role) const
     case Qt::DisplayRole:
         return field ? shown(row, *field) : formatted(value(row, index.column()));
     case Qt::EditRole:
-        return d.columns[size_t(index.column())].edit.style == Edit::List ? data(index, Qt::DisplayRole)
-                                                                          : formatted(value(row, index.column()));
+        return lookUpDisplay(row, index.column());
     case Qt::TextAlignmentRole:
         return int(Qt::AlignVCenter | (field ? at(row, field->align) : Qt::AlignLeft));
     case Qt::ForegroundRole:
@@ -256,12 +272,7 @@ QVariant DataStore::headerData(int section, Qt::Orientation orientation, int rol
 bool DataStore::setData(const QModelIndex &index, const QVariant &value, int role)
 {
     const Column &column = d.columns[size_t(index.column())];
-    QString text = value.toString();
-    const auto &words = column.edit.values;
-    const auto word = std::ranges::find(words, text, &std::pair<QString, QString>::second);
-    if (column.edit.style == Edit::List && word != words.end())
-        text = word->first;
-    const auto typed = typedValue(text, column.type);
+    const auto typed = typedValue(codeOf(value.toString(), column), column.type);
     if (role == Qt::EditRole && typed)
         setItem(index.row(), column.name, *typed);
     return role == Qt::EditRole && typed;

@@ -82,6 +82,7 @@ private:
     };
 
     int columnOf(const QString &name) const;
+    QString codeOf(const QString &word, const Column &column) const;
     const Value &cell(int place, int column) const { return cells[size_t(column)][size_t(place)]; }
     Value &cell(int place, int column) { return const_cast<Value &>(std::as_const(*this).cell(place, column)); }
     int addRow(RowState state);

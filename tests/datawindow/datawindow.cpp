@@ -1,5 +1,6 @@
 #include "support/fixture.h"
 #include "support/lists.h"
+#include <QComboBox>
 #include <QLineEdit>
 
 /** A list of goods being typed in, which writes down what it tells its window. */
@@ -107,6 +108,22 @@ TEST_F(ListTest, EachKindOfCellTakesWhatBelongsThere)
     EXPECT_TRUE(heard.contains(u"changed 0 zt"_s));
 }
 
+TEST_F(ListTest, ADateIsTypedAsItIsWrittenAndStaysEmptyWhereNobodyTypes)
+{
+    list.setCurrent(0, u"rq"_s);
+    pressKey(Qt::Key_F2);
+    clickCell(&list, 1, u"rq"_s);
+    EXPECT_EQ(shown(0, u"rq"_s), u"");
+    EXPECT_EQ(takeHeard(), QStringList(u"clicked 1 rq"_s));
+    for (const auto &[typed, shown] : {std::pair(u"2024/3/7"_s, u"2024-03-07"_s),
+                                       {u"20251130"_s, u"2025-11-30"_s},
+                                       {u"2025-2-30"_s, u"2025-11-30"_s}}) {
+        typeText(typed);
+        pressKey(Qt::Key_Return);
+        EXPECT_EQ(this->shown(1, u"rq"_s), shown);
+    }
+}
+
 TEST_F(ListTest, EnterPassesTheColumnsInTheirOrderAndStopsAtTheEnd)
 {
     list.disconnect(); // a window that has nothing else in mind
@@ -172,4 +189,35 @@ TEST_F(ListTest, TheWheelScrollsAndChangesNothing)
     QCoreApplication::sendEvent(editor, &wheel);
     list.acceptText();
     EXPECT_EQ(list.store().text(0, u"spdw"_s), u"box");
+}
+
+TEST_F(ProgramTest, AWordPickedOrTypedInADropDownListIsStoredAsItsCode)
+{
+    DataWindow list;
+    list.setDefinition(Definition::parse(R"toml(
+        columns = [{ name = "bm", type = "long", width = 99, tab = 1, edit = { style = "dddw", dataobject = "dw_offer_ggdw", data = "id", display = "name" } }]
+        )toml",
+                                         u"staff"_s));
+    DataStore *offers = list.store().child(u"bm"_s);
+    offers->setDefinition(Definition::parse(
+        R"(columns = [{ name = "id", type = "long" }, { name = "name", type = "char" }])", u"offers"_s));
+    for (const auto &[id, name] : {std::pair(7, u"仓库"_s), {8, u"门店"_s}}) {
+        const int row = offers->insertRow();
+        offers->setItem(row, u"id"_s, id);
+        offers->setItem(row, u"name"_s, name);
+    }
+    list.store().insertRow();
+    list.show();
+    list.setFocus();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
+
+    typeText(u"门店"_s);
+    pressKey(Qt::Key_Return);
+    EXPECT_EQ(list.store().number(0, u"bm"_s), Decimal(8));
+    pressKey(Qt::Key_F2);
+    auto *box = qobject_cast<QComboBox *>(QApplication::focusWidget());
+    EXPECT_EQ(box->currentText(), u"门店");
+    box->setCurrentIndex(0);
+    emit box->activated(0);
+    EXPECT_EQ(list.store().number(0, u"bm"_s), Decimal(7));
 }
