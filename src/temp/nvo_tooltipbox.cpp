@@ -1,4 +1,6 @@
 #include "temp/nvo_tooltipbox.h"
+#include <QApplication>
+#include <QTimer>
 #include <QToolTip>
 
 using namespace Qt::StringLiterals;
@@ -8,9 +10,11 @@ const nvo_tooltipbox stock_tip{u"库存合计："_s, QColor(255, 0, 0), QColor(2
 void nvo_tooltipbox::show(QWidget *owner, const QString &text) const
 {
     const QString html = u"<table bgcolor='%1' cellpadding='4'><tr><td style='color:%2; white-space:pre'>"
-                         "<b>%3</b><br>%4</td></tr></table>"_s;
-    QToolTip::showText(
-        QCursor::pos(),
-        html.arg(background.name(), color.name(), title.toHtmlEscaped(), text.trimmed().remove(u'\r').toHtmlEscaped()),
-        owner);
+                         "<b>%3</b><br>%4</td></tr></table>"_s.arg(background.name(), color.name(),
+                                                                   title.toHtmlEscaped(), text.toHtmlEscaped());
+    // By then it is known whether the click opens a cell or is half a double click. Either would have hidden the tip.
+    QTimer::singleShot(QApplication::doubleClickInterval() + 50, owner, [owner, html, position = QCursor::pos()] {
+        if (owner->isActiveWindow() && !QApplication::activePopupWidget())
+            QToolTip::showText(position, html, owner);
+    });
 }

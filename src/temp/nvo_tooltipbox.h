@@ -4,11 +4,10 @@
 
 class QWidget;
 
-/** A tip at the pointer. There is only one at a time: a new text takes the place of the old one. */
+/** A tip where the operator has clicked. There is only one at a time: a new text takes the place of the old one. */
 class nvo_tooltipbox
 {
 public:
-    /** Call it when the mouse button has been released, since pressing and releasing hide tips. */
     void show(QWidget *owner, const QString &text) const;
 
     QString title;

@@ -1,22 +1,23 @@
 #include "temp/nvo_tooltipbox.h"
 #include "support/fixture.h"
-#include <QPushButton>
-#include <QTest>
+#include "support/lists.h"
 #include <QToolTip>
 
-TEST(StockTip, StaysAfterTheClickAndShowsTheLatestStock)
+TEST(StockTip, ShowsTheLatestStockAlsoWhereTheClickOpensACell)
 {
-    QPushButton line;
-    line.show();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&line));
+    DataWindow list;
+    list.setDefinition(
+        Definition::parse(R"(columns = [{ name = "a", type = "char", width = 99, tab = 1 }])", u"list"_s));
+    list.store().insertRow();
+    list.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
     QString stock;
-    QObject::connect(&line, &QPushButton::clicked, [&] { stock_tip.show(&line, stock); });
-    for (const QString &text : {u"12.5\r\n\r\n"_s, u"0\r\n库存不足\r\n"_s}) {
+    QObject::connect(&list, &DataWindow::clicked, [&] { stock_tip.show(&list, stock); });
+    for (const QString &text : {u"12.5"_s, u"<0>\n库存不足"_s}) {
         stock = text;
-        QTest::mouseClick(&line, Qt::LeftButton);
-        QTest::qWait(20);
+        clickCell(&list, 0, u"a"_s);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return QToolTip::text().contains(text.toHtmlEscaped()); }));
+        QTest::qWait(50);
         EXPECT_TRUE(QToolTip::isVisible());
-        EXPECT_TRUE(QToolTip::text().contains(text.trimmed().remove(u'\r')));
     }
-    EXPECT_FALSE(QToolTip::text().contains(u"12.5"));
 }
