@@ -1,5 +1,4 @@
 #include "datawindow/datastore.h"
-#include "runtime/sqlca.h"
 #include "temp/picklist.h"
 #include "temp/popup_opener.h"
 
@@ -7,16 +6,13 @@ using namespace Qt::StringLiterals;
 
 static bool takeProduct(PopupOpener &opener, const DataStore &rows, int row)
 {
-    const QString spmc = rows.text(row, u"spmc"_s);
-    return opener.takeProduct(
-        {.spmc = spmc,
-         .spbh = rows.text(row, u"spbh"_s),
-         .sptm = SQLCA.selectValue<QString>(u"SELECT COALESCE(MIN(sptm), '') FROM commod_sptm WHERE spmc = ?"_s, spmc),
-         .ggxh = rows.text(row, u"ggxh"_s),
-         .spdw = rows.text(row, u"spdw"_s),
-         .spys = rows.text(row, u"spys"_s),
-         .spjj = rows.number(row, u"spjj"_s),
-         .spsj1 = rows.number(row, u"spsj1"_s)});
+    return opener.takeProduct({.spmc = rows.text(row, u"spmc"_s),
+                               .spbh = rows.text(row, u"spbh"_s),
+                               .ggxh = rows.text(row, u"ggxh"_s),
+                               .spdw = rows.text(row, u"spdw"_s),
+                               .spys = rows.text(row, u"spys"_s),
+                               .spjj = rows.number(row, u"spjj"_s),
+                               .spsj1 = rows.number(row, u"spsj1"_s)});
 }
 
 static bool takeBarcode(PopupOpener &opener, const DataStore &rows, int row)

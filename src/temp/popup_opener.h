@@ -4,8 +4,9 @@
 
 /** A product as a pop-up found it in the catalogue. */
 struct ChosenProduct {
-    QString spmc, spbh, sptm, ggxh, spdw, spys;
+    QString spmc, spbh, ggxh, spdw, spys;
     std::optional<Decimal> spjj, spsj1;
+    QString sptm = {}; // that was scanned
 };
 
 /**

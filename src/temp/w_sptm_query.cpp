@@ -34,17 +34,15 @@ bool w_sptm_query::opening(const QString &opener)
     return true;
 }
 
-static std::optional<ChosenProduct> productOf(const QString &sptm)
+/** Without a name when nothing has that barcode. */
+static ChosenProduct productWith(const QString &sptm)
 {
     const auto found = SQLCA.selectOne<QString, QString, QString, QString, QString, std::optional<Decimal>,
-                                       std::optional<Decimal>>(
-        u"SELECT spmc, spbh, ggxh, spdw, spys, spjj, (SELECT spsj1 FROM commod WHERE commod.spmc = commod_sptm.spmc) "
-        "FROM commod_sptm WHERE sptm = ?"_s,
+                                       std::optional<Decimal>, QString>(
+        u"SELECT spmc, spbh, ggxh, spdw, spys, spjj, (SELECT spsj1 FROM commod WHERE commod.spmc = commod_sptm.spmc), "
+        "sptm FROM commod_sptm WHERE sptm = ?"_s,
         sptm);
-    if (!found)
-        return std::nullopt;
-    const auto &[spmc, spbh, ggxh, spdw, spys, spjj, spsj1] = *found;
-    return ChosenProduct{spmc, spbh, sptm, ggxh, spdw, spys, spjj, spsj1};
+    return found ? std::make_from_tuple<ChosenProduct>(*found) : ChosenProduct();
 }
 
 void w_sptm_query::scan()
@@ -52,13 +50,13 @@ void w_sptm_query::scan()
     PopupOpener *opener = popupOpener(caller_name);
     if (sle_1->text().isEmpty() || !opener)
         return;
-    const std::optional<ChosenProduct> product = productOf(sle_1->text());
-    if (!opener->takeScannedProduct(product.value_or(ChosenProduct())))
+    const ChosenProduct product = productWith(sle_1->text());
+    if (!opener->takeScannedProduct(product))
         return;
-    if (product)
-        sle_1->clear();
-    else
+    if (product.spmc.isEmpty())
         inform({}, u"没有找到符合条形码的商品信息！"_s);
+    else
+        sle_1->clear();
     sle_1->setFocus();
     sle_1->selectAll(); // the next barcode replaces an unknown one
 }

@@ -8,12 +8,21 @@ using namespace Qt::StringLiterals;
 /** The one product whose spmc or spbh is that text. */
 static std::optional<ChosenProduct> productWith(const QString &column, const QString &text)
 {
-    const auto found = SQLCA.selectOne<QString, QString, QString, QString, QString, QString, std::optional<Decimal>,
-                                       std::optional<Decimal>>(
-        u"SELECT spmc, spbh, (SELECT COALESCE(MIN(sptm), '') FROM commod_sptm WHERE spmc = commod.spmc), "
-        "ggxh, spdw, spys, spjj, spsj1 FROM commod WHERE %1 = ?"_s.arg(column),
-        text);
+    const auto found =
+        SQLCA.selectOne<QString, QString, QString, QString, QString, std::optional<Decimal>, std::optional<Decimal>>(
+            u"SELECT spmc, spbh, ggxh, spdw, spys, spjj, spsj1 FROM commod WHERE %1 = ?"_s.arg(column), text);
     return found ? std::optional(std::make_from_tuple<ChosenProduct>(*found)) : std::nullopt;
+}
+
+/** The one scanned, or the first; products that share a name are told apart by their numbers. */
+static QString barcodeOf(const ChosenProduct &product)
+{
+    if (!product.sptm.isEmpty())
+        return product.sptm;
+    const auto first =
+        SQLCA.selectOne<QString>(u"SELECT sptm FROM commod_sptm WHERE spmc = ? ORDER BY spbh = ? DESC, sptm LIMIT 1"_s,
+                                 product.spmc, product.spbh);
+    return first ? std::get<0>(*first) : QString();
 }
 
 static QString lastWarehouse(const QString &spmc)
@@ -78,7 +87,7 @@ void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, cons
 {
     set(row, u"spmc"_s, product.spmc);
     set(row, u"spbh"_s, product.spbh);
-    set(row, u"sptm"_s, product.sptm);
+    set(row, u"sptm"_s, barcodeOf(product));
     set(row, u"ggdw"_s, product.spdw);
     set(row, u"spys"_s, product.spys);
     set(row, u"ggxh"_s, product.ggxh);

@@ -28,12 +28,12 @@ struct Opener : Window, PopupOpener {
     {
         return {p.spmc,
                 p.spbh,
-                p.sptm,
                 p.ggxh,
                 p.spdw,
                 p.spys,
                 p.spjj ? p.spjj->toString() : u"-"_s,
-                p.spsj1 ? p.spsj1->toString() : u"-"_s};
+                p.spsj1 ? p.spsj1->toString() : u"-"_s,
+                p.sptm};
     }
     bool takeProduct(const ChosenProduct &p) override { return take(u"picked"_s, parts(p)); }
     bool takeScannedProduct(const ChosenProduct &p) override { return take(u"scanned"_s, parts(p)); }
@@ -96,15 +96,15 @@ struct PopupTest : ProgramTest {
 TEST_F(PopupTest, ListsHandOverTheChosenRow)
 {
     const auto enter = Qt::Key_Return, down = Qt::Key_Down;
-    // products: found anywhere in the name; with its first barcode
-    const QString water = u"picked|矿泉水|A1|6901|500ml|瓶|蓝|7|12.5 closed"_s;
+    // products: found anywhere in the name
+    const QString water = u"picked|矿泉水|A1|500ml|瓶|蓝|7|12.5| closed"_s;
     EXPECT_EQ(choose<w_ware_stock_spmc_find>(u"%水%"_s, {}, {down, enter}), water);
     EXPECT_EQ(choose<w_ware_stock_spmc_find>(u"%茶%"_s, u"泉"_s, {enter}), water);
     EXPECT_EQ(choose<w_ware_stock_spmc_find>(u"%水%"_s, u"O'Neil 100% <b>"_s, {enter}),
-              u"picked|O'Neil 100% <b>水</b>|A1||500ml|瓶|蓝|8|12.5 closed");
+              u"picked|O'Neil 100% <b>水</b>|A1|500ml|瓶|蓝|8|12.5| closed");
     EXPECT_EQ(choose<w_ware_stock_spmc_find>(u"%水%"_s, u"无"_s, {enter}), u"open");
     EXPECT_EQ(choose<w_ware_stock_spmc_find>(u"%茶%"_s, u"泉"_s, {Qt::Key_Backspace, enter}),
-              u"picked|绿茶|A1||500ml|瓶|蓝|9|12.5 closed"); // an empty field shows the opener's keyword again
+              u"picked|绿茶|A1|500ml|瓶|蓝|9|12.5| closed"); // an empty field shows the opener's keyword again
 
     // parties: the opener's keyword anywhere, one typed here at the beginning
     EXPECT_EQ(choose<w_gysml_find>(u"%华%"_s, {}, {down, enter}), u"party|大华商店 closed");
@@ -150,12 +150,12 @@ TEST_F(PopupTest, EachBarcodeBecomesALine)
             pressKey(Qt::Key_Return);
             return (std::exchange(opener.taken, {}) + takeTexts()).join(u' ');
         };
-        const QString water = u"scanned|矿泉水|A1|6901|500ml|瓶|蓝|7|12.5"_s;
+        const QString water = u"scanned|矿泉水|A1|500ml|瓶|蓝|7|12.5|6901"_s;
         EXPECT_EQ(scan("6901"), water);
         EXPECT_EQ(scan("6901"), water); // twice is two lines
         EXPECT_EQ(scan(""), u"");
         EXPECT_EQ(scan("123"),
-                  u"scanned|||||||-|- 没有找到符合条形码的商品信息！"); // an empty line, to be filled by hand
+                  u"scanned||||||-|-| 没有找到符合条形码的商品信息！"); // an empty line, to be filled by hand
         EXPECT_EQ(sle_1->text(), u"123");
         EXPECT_EQ(scan("6901"), water); // takes the place of the unknown one
         typeText(u"69"_s);
