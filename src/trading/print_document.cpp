@@ -1,12 +1,12 @@
 #include "trading/print_document.h"
-#include "datawindow/datawindow.h"
+#include "datawindow/datastore.h"
+#include "datawindow/printing.h"
 
 using namespace Qt::StringLiterals;
 
 void printDocument(const QString &bh)
 {
-    DataWindow document;
-    document.setDataObject(u"dw_print_sales"_s);
-    document.store().retrieve({bh});
-    document.print();
+    DataStore document(u"dw_print_sales"_s);
+    document.retrieve({bh});
+    printOnDefaultPrinter(document);
 }
