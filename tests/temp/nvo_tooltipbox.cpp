@@ -16,8 +16,8 @@ TEST(StockTip, ShowsTheLatestStockAlsoWhereTheClickOpensACell)
     for (const QString &text : {u"12.5"_s, u"<0>\n库存不足"_s}) {
         stock = text;
         clickCell(&list, 0, u"a"_s);
-        EXPECT_TRUE(QTest::qWaitFor([&] { return QToolTip::text().contains(text.toHtmlEscaped()); }));
-        QTest::qWait(50);
+        QTest::qWait(QApplication::doubleClickInterval() + 100);
         EXPECT_TRUE(QToolTip::isVisible());
+        EXPECT_TRUE(QToolTip::text().contains(text.toHtmlEscaped()));
     }
 }
