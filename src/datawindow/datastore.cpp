@@ -240,6 +240,8 @@ int DataStore::columnCount(const QModelIndex &parent) const { return parent.isVa
 
 QVariant DataStore::data(const QModelIndex &index, int role) const
 {
+    if (!index.isValid())
+        return {}; // Ctrl+C in an empty list
     const Item *field = d.field(index.column());
     const int row = index.row();
     switch (role) {
@@ -280,6 +282,8 @@ bool DataStore::setData(const QModelIndex &index, const QVariant &value, int rol
 
 Qt::ItemFlags DataStore::flags(const QModelIndex &index) const
 {
+    if (!index.isValid())
+        return {};
     const Column &column = d.columns[size_t(index.column())];
     const bool editable = !d.readOnly && column.tab > 0 && !column.isProtected && !column.expression;
     return QAbstractTableModel::flags(index) | (editable ? Qt::ItemIsEditable : Qt::NoItemFlags);

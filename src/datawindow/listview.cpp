@@ -39,10 +39,10 @@ ListView::ListView(DataStore &store) : store(store)
 void ListView::showColumns()
 {
     const Definition &d = store.definition();
+    sharing = true; // hiding a column resizes it, too
     for (int column = 0; column < store.columnCount(); ++column)
         setColumnHidden(column, !d.field(column) || !d.field(column)->visible.value);
     scale = std::max(readableScale(), double(viewport()->width()) / std::max(1, designWidth()));
-    sharing = true;
     int left = 0;
     for (int i = 0; i < store.columnCount(); ++i) {
         const int column = horizontalHeader()->logicalIndex(i);

@@ -121,7 +121,7 @@ int DataStore::find(const QString &expression, int from, int to) const
 {
     const Expression matches(expression, d);
     const int last = rowCount() - 1;
-    if (last < 0)
+    if (last < 0 || (to < 0 && from > last))
         return -1;
     from = std::clamp(from, 0, last);
     to = to < 0 ? last : std::min(to, last);

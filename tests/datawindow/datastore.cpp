@@ -158,6 +158,7 @@ TEST_F(DataStoreTest, FiltersSortsAndFinds)
     EXPECT_EQ(parties.find(u"khmc = '丙'"_s), -1);
     EXPECT_EQ(parties.find(u"khmc <> '乙'"_s, 1), 2);
     EXPECT_EQ(parties.find(u"khmc <> '丁'"_s, 99, 0), 1);
+    EXPECT_EQ(parties.find(u"khmc = '丁'"_s, 3), -1); // the next one, after the last
     EXPECT_EQ(parties.evaluate(u"count(id)"_s), Value(3));
     parties.retrieve({u""_s}); // the filter stays
     EXPECT_EQ(parties.rowCount(), 3);

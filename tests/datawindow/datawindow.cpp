@@ -12,6 +12,7 @@ struct ListTest : testing::Test {
     {
         list.setDefinition(Definition::parse(R"toml(
             columns = [
+              { name = "idbh", type = "long" },
               { name = "spmc", type = "char(20)",   heading = "商品名称", width = 140, tab = 10 },
               { name = "spdw", type = "char(8)",    heading = "单位",     width = 60,  tab = 30, edit = { style = "ddlb", values = [["box", "盒"], ["piece", "件"]] } },
               { name = "xssl", type = "decimal(2)", heading = "数量",     width = 80,  tab = 20 },
@@ -136,6 +137,8 @@ TEST_F(ListTest, EnterPassesTheColumnsInTheirOrderAndStopsAtTheEnd)
     }
     EXPECT_EQ(passed.join(u' '), u"xssl1 spdw1 zt1 spmc2 xssl2 spdw2 zt2 zt2");
     EXPECT_EQ(list.store().rowCount(), 3);
+    list.setColumnVisible(u"rq"_s, true);
+    EXPECT_EQ(list.store().item(u"rq"_s).width.value, 90);
 
     QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, {}, {}, true);
     list.setCurrent(1, u"spmc"_s);
@@ -161,6 +164,15 @@ TEST_F(ListTest, WhoeverHearsOfAnEditMayDeleteItsRow)
         EXPECT_EQ(list.store().rowCount(), 2);
         EXPECT_GE(list.currentRow(), 0);
     }
+}
+
+TEST_F(ListTest, AnEmptyListTakesAnyKey)
+{
+    list.store().reset();
+    for (Qt::Key key : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_Down, Qt::Key_Space, Qt::Key_F2, Qt::Key_A, Qt::Key_C})
+        QTest::keyClick(QApplication::focusWidget(), key, key == Qt::Key_C ? Qt::ControlModifier : Qt::NoModifier);
+    EXPECT_EQ(list.currentRow(), -1);
+    EXPECT_EQ(takeHeard(), QStringList(u"tab"_s));
 }
 
 TEST_F(ListTest, ADoubleClickMayOpenAPopupOrShowAnotherList)
