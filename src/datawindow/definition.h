@@ -71,7 +71,8 @@ struct Item {
     QString name, band, tag;
     Property<int> x, y, width, height; // of a line: from x, y to x + width, y + height
     Property<bool> visible = {true};
-    bool wrap = false; // a text takes as many lines as it needs, and its band grows with it
+    bool wrap = false;   // a text takes as many lines as it needs, and its band grows with it
+    int rowInDetail = 1; // which of the rows that share a detail band it shows
 
     Property<QString> text;            // Text
     int column = -1;                   // the dataobject's column that it shows, heads or sums up
@@ -136,7 +137,7 @@ struct Definition {
     Style style = Grid;
     Units units = Pixel;
     bool readOnly = false;
-    int rowsPerDetail = 1;
+    int rowsPerDetail = 1; // rows that share a detail band, as on a sheet of labels
     Font font;
     PrintSetup print;
 

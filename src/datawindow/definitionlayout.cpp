@@ -137,7 +137,8 @@ void DefinitionReader::placeColumn(const toml::node &node, Column &column, int &
     Entries entries(*this, node);
     entries.find("name");
     entries.find("type");
-    entries.take("initial", column.initial);
+    if (entries.take("initial", column.initial) && column.initial.isText() != (column.type.kind == DataType::Text))
+        fail(node.source(), u"'initial' is another kind of value than the column"_s);
     entries.take("edit", column.edit);
     entries.take("tab", column.tab);
     entries.take("protect", column.isProtected);
@@ -216,11 +217,12 @@ void DefinitionReader::addObject(const toml::node &node)
     }
     if (item.type != Item::Line) {
         std::pair<Property<int>, Property<int>> position, size;
-        if (!entries.take("at", position) || !entries.take("size", size))
-            fail(node.source(), u"an object needs at = [x, y] and size = [width, height]"_s);
+        entries.need("at", position);
+        entries.need("size", size);
         std::tie(item.x, item.y) = position;
         std::tie(item.width, item.height) = size;
     }
+    entries.take("row_in_detail", item.rowInDetail);
     takeLook(entries, item);
     entries.finish();
     add(item, node);

@@ -105,20 +105,20 @@ void DefinitionReader::get(const toml::node &node, Edit &edit)
     case Edit::Text:
         break;
     case Edit::List:
-        entries.take("values", edit.values);
+        entries.need("values", edit.values);
         break;
     case Edit::Child:
-        entries.take("dataobject", edit.dataobject);
-        entries.take("data", edit.data);
-        entries.take("display", edit.display);
+        entries.need("dataobject", edit.dataobject);
+        entries.need("data", edit.data);
+        entries.need("display", edit.display);
         break;
     case Edit::CheckBox:
         edit.values.resize(2);
-        entries.take("on", edit.values[0].first);
-        entries.take("off", edit.values[1].first);
+        entries.need("on", edit.values[0].first);
+        entries.need("off", edit.values[1].first);
         break;
     case Edit::Mask:
-        entries.take("mask", edit.mask);
+        entries.need("mask", edit.mask);
     }
     entries.finish();
 }

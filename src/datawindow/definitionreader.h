@@ -64,6 +64,11 @@ private:
                 reader.get(*node, value);
             return node;
         }
+        template <class T> void need(std::string_view key, T &value)
+        {
+            if (!take(key, value))
+                fail(table->source(), QStringLiteral("'%1' is missing").arg(QString::fromUtf8(key)));
+        }
         void finish() const
         {
             for (const auto &[key, value] : *table)
@@ -118,8 +123,10 @@ private:
             return get(node, property.value);
         Entries entries(*this, node);
         entries.take("value", property.value);
-        entries.take("expr", property.expression);
+        entries.need("expr", property.expression);
         entries.finish();
+        if ((property.expression.type() == DataType::Text) != std::is_same_v<T, QString>)
+            fail(node.source(), QStringLiteral("the expression gives another kind of value"));
     }
     void get(const toml::node &node, Expression &expression);
     void get(const toml::node &node, std::vector<SortKey> &keys);

@@ -33,7 +33,7 @@ QString typeName(const DataType &type)
 {
     switch (type.kind) {
     case DataType::Text:
-        return u"char(%1)"_s.arg(type.size);
+        return type.size > 0 ? u"char(%1)"_s.arg(type.size) : u"char"_s;
     case DataType::Number:
         return type.size < 0 ? u"number"_s : type.size == 0 ? u"long"_s : u"decimal(%1)"_s.arg(type.size);
     default:
@@ -55,7 +55,7 @@ const OfReport reportProperties[] = {
     {u"objects", [](auto &d) { return names(d.items, &Item::name); }},
     {u"sparse", [](auto &d) { return names(d.sparse, [&](int column) { return d.columns[size_t(column)].name; }); }},
     {u"nested", [](auto &d) { return std::ranges::count(d.items, Item::Report, &Item::type) ? u"yes"_s : u"no"_s; }},
-    {u"rows_per_detail", [](auto &d) { return text(d.rowsPerDetail); }},
+    {u"rows_per_detail", [](auto &d) { return text(std::max(1, d.rowsPerDetail)); }},
     {u"readonly", [](auto &d) { return d.readOnly ? u"yes"_s : u"no"_s; }},
     {u"zoom", [](auto &) { return u"100"_s; }},
     {u"print.paper.size", [](auto &d) { return text(d.print.paper); }},
@@ -127,7 +127,8 @@ QString describeBand(const Definition &d, const QString &path)
 QString describe(const DataStore &store, const QString &path)
 {
     static const QRegularExpression evaluation(u"^\\s*evaluate\\s*\\(\\s*(['\"])(.*)\\1\\s*,\\s*(\\d+)\\s*\\)\\s*$"_s,
-                                               QRegularExpression::CaseInsensitiveOption);
+                                               QRegularExpression::CaseInsensitiveOption |
+                                                   QRegularExpression::DotMatchesEverythingOption);
     if (const auto match = evaluation.match(path); match.hasMatch()) {
         try {
             return formatted(store.evaluate(match.captured(2), std::max(0, match.captured(3).toInt() - 1)));

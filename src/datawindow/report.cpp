@@ -50,15 +50,18 @@ Report::Report(const DataStore &store, double scale) : store(store), d(store.def
 
     const Band *detail = d.band(u"detail");
     strips.reserve(size_t(rows) + 1);
-    for (int row = 0; row < rows; ++row) {
+    for (int row = 0, next; row < rows; row = next) {
         for (int level = begins[size_t(row)]; level <= levels; ++level) {
             if (row > 0 && d.groups[size_t(level) - 1].newPage)
                 breaks.push_back(height());
             add(headers[size_t(level)], row);
         }
         add(detail, row);
-        for (int level = levels; level >= begins[size_t(row) + 1]; --level)
-            add(trailers[size_t(level)], row);
+        next = row + 1;
+        while (next < std::min(rows, row + d.rowsPerDetail) && begins[size_t(next)] > levels)
+            ++next;
+        for (int level = levels; level >= begins[size_t(next)]; --level)
+            add(trailers[size_t(level)], next - 1);
     }
     add(d.band(u"summary"), std::max(0, rows - 1));
 }
@@ -122,10 +125,17 @@ const Report::Strip *Report::stripAt(double y) const
 
 const Report::Strip *Report::stripOf(int row) const
 {
-    auto found = std::ranges::lower_bound(strips, row, {}, &Strip::row);
-    while (found != strips.end() && found->band->name != "detail"_L1)
-        ++found;
-    return found == strips.end() ? nullptr : &*found;
+    auto behind = std::ranges::upper_bound(strips, row, {}, &Strip::row);
+    while (behind != strips.begin())
+        if ((--behind)->band->name == "detail"_L1)
+            return &*behind;
+    return nullptr;
+}
+
+int Report::rowOf(const Item &item, int row) const
+{
+    const int shown = row + item.rowInDetail - 1;
+    return shown == row || (shown < store.rowCount() && stripOf(shown) == stripOf(row)) ? shown : -1;
 }
 
 const Item *Report::itemAt(const Strip &strip, QPointF position) const
@@ -188,9 +198,12 @@ void Report::paintBand(QPainter &painter, const Band &band, int row, double heig
         return;
     if (const int color = store.at(row, band.color); color != transparent)
         painter.fillRect(QRectF(0, 0, width(), height), toColor(color));
-    for (const Item &item : d.items)
-        if (item.band == band.name && store.at(row, item.visible))
-            paintItem(painter, item, row, height);
+    for (const Item &item : d.items) {
+        if (item.band != band.name)
+            continue;
+        if (const int shown = rowOf(item, row); shown >= 0 && store.at(shown, item.visible))
+            paintItem(painter, item, shown, height);
+    }
 }
 
 void Report::paintItem(QPainter &painter, const Item &item, int row, double bandHeight) const

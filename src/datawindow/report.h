@@ -31,6 +31,7 @@ public:
     const Strip *stripOf(int row) const;  // the row's detail band
     const Item *itemAt(const Strip &strip, QPointF position) const;
     QRectF place(const Item &item, int row) const; // in its band
+    int rowOf(const Item &item, int row) const;    // the row that it shows in the row's band; -1: there is none
 
     void paint(QPainter &painter, double from, double to) const; // `from` comes to the painter's origin
     void paintHeader(QPainter &painter, int row = 0) const { paintFixed(painter, u"header", row); }

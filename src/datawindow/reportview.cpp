@@ -96,7 +96,8 @@ QModelIndex ReportView::indexAt(const QPoint &point) const
         return {};
     const Item *item =
         report().itemAt(*strip, QPointF(point.x() + horizontalOffset(), y + verticalOffset() - strip->top));
-    return store.index(strip->row, item && item->column >= 0 ? item->column : 0);
+    const int row = item ? report().rowOf(*item, strip->row) : strip->row;
+    return store.index(row, item && item->column >= 0 ? item->column : 0);
 }
 
 void ReportView::scrollTo(const QModelIndex &index, ScrollHint)

@@ -1,4 +1,4 @@
-#include "datawindow/datastore.h"
+#include "datawindow/report.h"
 #include "support/fixture.h"
 #include <QDirIterator>
 
@@ -21,6 +21,36 @@ struct DataObjectsTest : ProgramTest {
         }
     }
 };
+
+/** Where things stand in columns, a sheet of the list looks like the list. */
+static QStringList misplaced(const Definition &list)
+{
+    QStringList faults;
+    const auto boxOf = [](const Item &item) {
+        return QRect(item.x.value, item.y.value, item.width.value, item.height.value);
+    };
+    const double sameColumn = 7 / pixelsOf(list.units).first;
+    for (const Item &item : list.items) {
+        if (item.type == Item::Line || !item.visible.value)
+            continue;
+        const QRect box = boxOf(item);
+        if (box.top() >= list.band(item.band)->height)
+            faults << item.name + " begins below its band"_L1;
+        const Item *heading = item.band == "detail"_L1 ? list.item(item.name + "_t"_L1) : nullptr;
+        if (heading && (heading->x.value != box.x() || heading->width.value != box.width()))
+            faults << heading->name + " doesn't stand above its column"_L1;
+        for (const Item *other = &list.items.front(); other != &item; ++other) {
+            if (other->type == Item::Line || !other->visible.value)
+                continue;
+            const int apart = std::abs(other->x.value - box.x());
+            if (apart > 0 && apart <= sameColumn)
+                faults << u"%1 and %2 begin %3 apart"_s.arg(other->name, item.name).arg(apart);
+            if (other->band == item.band && boxOf(*other).intersects(box))
+                faults << u"%1 and %2 overlap"_s.arg(other->name, item.name);
+        }
+    }
+    return faults;
+}
 
 TEST_F(DataObjectsTest, FitTheDatabase)
 {
@@ -53,8 +83,14 @@ TEST_F(DataObjectsTest, FitTheDatabase)
                         << file.toStdString() << ": " << column.name.toStdString();
                 }
             for (const Item &item : list.items)
-                if (item.type == Item::Report)
-                    Definition::load(item.report);
+                if (item.type == Item::Report) {
+                    const auto fits = [](const Expression &given, const Argument &taken) {
+                        return given.type() == taken.type.kind;
+                    };
+                    EXPECT_TRUE(std::ranges::equal(item.arguments, Definition::load(item.report).arguments, fits))
+                        << file.toStdString() << ": " << item.name.toStdString() << " takes other arguments";
+                }
         });
+        EXPECT_EQ(misplaced(list), QStringList()) << file.toStdString();
     }
 }

@@ -39,6 +39,10 @@ TEST(DefinitionTest, NamesTheLineOfAMistake)
         {"heights = { header = 9 }\ncolumns = [{ name = 'a', width = 9 }]",
          u"dw.toml:2: the band 'detail' has no height"_s},
         {"columns = [\n{ name = 'a', expr = 'a + 1' }]", u"dw.toml:2: there is no column 'a'"_s},
+        {"columns = [\n{ name = 'a', edit = { style = 'ddlb' } }]", u"dw.toml:2: 'values' is missing"_s},
+        {"columns = [\n{ name = 'a', initial = 5 }]", u"dw.toml:2: 'initial' is another kind of value"_s},
+        {"columns = [\n{ name = 'a', width = 9, color = { expr = 'a' } }]",
+         u"dw.toml:2: the expression gives another kind of value"_s},
         {"\nsort = 'a D'", u"dw.toml:2: there is no column 'a'"_s},
         {"\nselect = 'SELECT :a'", u"dw.toml:2: there is no argument 'a'"_s},
     };

@@ -17,13 +17,14 @@ groups = [{ by = "khmc" }]
 sparse = ["khmc"]
 objects = [
   { in = "trailer.1", name = "total", expr = "sum(je for group 1) + 1", at = [1, 2], size = [3, 4], font = { bold = true } },
+  { in = "trailer.1", name = "label", expr = "khmc + ':'", at = [5, 2], size = [3, 4] },
   { in = "header", name = "l", line = [0, 9, 70, 9], pen = "dot" },
 ])toml",
                                           u"dw"_s));
     const std::pair<const char16_t *, const char16_t *> answers[] = {
         {u"DataWindow.Processing ", u"1"},
         {u"datawindow.bands", u"header\theader.1\tdetail\ttrailer.1"},
-        {u"datawindow.objects", u"khmc_t\tkhmc\tflag_t\tflag\tje_t\tje\ttotal\tl"},
+        {u"datawindow.objects", u"khmc_t\tkhmc\tflag_t\tflag\tje_t\tje\ttotal\tlabel\tl"},
         {u"datawindow.trailer.1.height", u"17"},
         {u"datawindow.header[1].height", u"!"},
         {u"datawindow.detail.color", u"536870912"},
@@ -37,6 +38,7 @@ objects = [
         {u"je.alignment", u"1"},
         {u"flag.edit.codetable", u"yes"},
         {u"total.coltype", u"number"},
+        {u"label.coltype", u"char"},
         {u"total.font.weight", u"700"},
         {u"l.x2", u"70"},
         {u"l.pen.style", u"2"},

@@ -72,6 +72,23 @@ TEST(ReportTest, ALongTextMakesItsRowHigher)
     EXPECT_EQ(report.stripOf(2)->bottom, report.stripOf(1)->bottom + 20);
 }
 
+TEST(ReportTest, RowsOfAGroupMayShareABand)
+{
+    Definition labels = statement(false);
+    labels.rowsPerDetail = 2;
+    labels.item(u"amount")->rowInDetail = 2;
+    DataStore store;
+    store.setDefinition(labels);
+    fill(store, 6);
+    const Report report(store, 1);
+    std::vector<int> shown;
+    for (int row : {0, 2, 3, 5})
+        shown.push_back(report.rowOf(*store.definition().item(u"amount"), row));
+    EXPECT_EQ(shown, std::vector({1, -1, 4, -1}));
+    EXPECT_EQ(report.stripOf(1), report.stripOf(0));
+    EXPECT_EQ(report.height(), 2 * (20 + 2 * 10 + 10) + 10);
+}
+
 TEST(ReportTest, RowsAreChosenAsInAList)
 {
     DataWindow window;
