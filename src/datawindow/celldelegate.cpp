@@ -1,6 +1,10 @@
 #include "datawindow/celldelegate.h"
 #include "datawindow/datastore.h"
 #include "datawindow/format.h"
+#include "runtime/clock.h"
+#include "runtime/theme.h"
+#include <QAction>
+#include <QCalendarWidget>
 #include <QComboBox>
 #include <QCoreApplication>
 #include <QKeyEvent>
@@ -41,6 +45,28 @@ QLineEdit *textEditor(const Column &column, QWidget *parent)
     } else if (column.type.size > 0) {
         edit->setMaxLength(column.type.size);
     }
+    return edit;
+}
+
+/** Typed in any usual way, or picked from the calendar that the sign in the cell and F4 open. */
+QLineEdit *dateEditor(const Column &column, QWidget *parent)
+{
+    auto *edit = new QLineEdit(parent);
+    auto *calendar = new QCalendarWidget(edit);
+    calendar->setWindowFlags(Qt::Popup);
+    QAction *pick = edit->addAction(icon("day"), QLineEdit::TrailingPosition);
+    pick->setShortcut(Qt::Key_F4);
+    QObject::connect(pick, &QAction::triggered, edit, [=, type = column.type] {
+        const QDate typed = typedValue(edit->text(), type).value_or(Value()).day();
+        calendar->setSelectedDate(typed.isValid() ? typed : today());
+        calendar->move(edit->mapToGlobal(QPoint(0, edit->height())));
+        calendar->show();
+        calendar->setFocus();
+    });
+    QObject::connect(calendar, &QCalendarWidget::activated, edit, [=](QDate day) {
+        edit->setText(formatted(day));
+        calendar->close();
+    });
     return edit;
 }
 
@@ -109,7 +135,7 @@ QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem 
         return box;
     }
     default:
-        return textEditor(column, parent);
+        return column.type.kind >= DataType::Date ? dateEditor(column, parent) : textEditor(column, parent);
     }
 }
 

@@ -1,6 +1,5 @@
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/clock.h"
-#include <QCalendarWidget>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QStyleOptionComboBox>
@@ -12,8 +11,6 @@ uo_comctl_datetime::uo_comctl_datetime(QWidget *parent) : QDateTimeEdit(currentD
     setDisplayFormat(u"yyyy/MM/dd"_s);
     setFocusPolicy(Qt::StrongFocus);
     setCalendarPopup(true);
-    calendarWidget()->setLocale(QLocale(QLocale::Chinese, QLocale::China));
-    calendarWidget()->setFirstDayOfWeek(Qt::Monday);
 }
 
 std::optional<QDateTime> uo_comctl_datetime::of_getvalue() const

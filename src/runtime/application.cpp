@@ -3,10 +3,17 @@
 #include "runtime/theme.h"
 #include <QAbstractButton>
 #include <QKeyEvent>
+#include <QLibraryInfo>
 
 using namespace Qt::StringLiterals;
 
-Application::Application(int &argc, char **argv) : QApplication(argc, argv) { applyTheme(*this); }
+Application::Application(int &argc, char **argv) : QApplication(argc, argv)
+{
+    QLocale::setDefault({QLocale::Chinese, QLocale::China}); // calendars
+    if (words.load(u"qtbase_zh_CN"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+        installTranslator(&words);
+    applyTheme(*this);
+}
 
 /** An Enter held too long would answer the question or choose from the list that it has just opened. */
 static bool isHeldEnter(const QEvent *event)

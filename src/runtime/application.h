@@ -1,5 +1,6 @@
 #pragma once
 #include <QApplication>
+#include <QTranslator>
 
 /**
  * The running program, in its own look. An error that no handler expected ends the operator's action, not the program:
@@ -10,4 +11,7 @@ class Application : public QApplication
 public:
     Application(int &argc, char **argv);
     bool notify(QObject *receiver, QEvent *event) override;
+
+private:
+    QTranslator words; // of Qt's own menus and dialogs
 };

@@ -190,6 +190,20 @@ TEST_F(ListTest, ADoubleClickMayOpenAPopupOrShowAnotherList)
     EXPECT_EQ(takeHeard(), QStringList(u"clicked 0 bh"_s));
 }
 
+TEST_F(ListTest, ADateIsTypedOrPickedFromTheCalendar)
+{
+    const auto stored = [&] { return list.store().value(0, u"rq"_s).day(); };
+    list.setCurrent(0, u"rq"_s);
+    typeText(u"2024/3/7"_s);
+    pressKey(Qt::Key_F4);
+    ASSERT_TRUE(QApplication::activePopupWidget());
+    pressKey(Qt::Key_Right);
+    pressKey(Qt::Key_Return);
+    EXPECT_FALSE(QApplication::activePopupWidget());
+    pressKey(Qt::Key_Return);
+    EXPECT_EQ(stored(), QDate(2024, 3, 8));
+}
+
 TEST_F(ListTest, TheWheelScrollsAndChangesNothing)
 {
     list.store().setItem(0, u"spdw"_s, u"box");
