@@ -24,11 +24,13 @@ void DataStore::setDefinition(Definition definition)
     endResetModel();
 }
 
-Item &DataStore::item(const QString &name)
+std::vector<Item *> DataStore::itemsOf(int column)
 {
-    if (Item *item = d.item(name))
-        return *item;
-    throw std::logic_error(d.name.toStdString() + " has no object " + name.toStdString());
+    std::vector<Item *> items;
+    for (Item &item : d.items)
+        if (item.column == column)
+            items.push_back(&item);
+    return items;
 }
 
 int DataStore::columnOf(const QString &name) const

@@ -22,7 +22,7 @@ public:
     void setDefinition(Definition definition);
     void setReadOnly(bool readOnly) { d.readOnly = readOnly; }
     const Definition &definition() const { return d; }
-    Item &item(const QString &name); // to change how this store's list looks: `item(u"t_2"_s).text = …`
+    std::vector<Item *> itemsOf(int column); // its field, its heading and its total, to change how they look
 
     int retrieve(const std::vector<Value> &arguments = {}); // replaces all rows; how many came through the filter
     void update();      // inside a Transaction: writes what was inserted, changed and deleted. Throws SqlError

@@ -88,7 +88,7 @@ void DataWindow::setCurrent(int row, const QString &column)
                       : view->currentIndex().isValid() ? view->currentIndex().column()
                       : list                           ? list->firstColumn()
                                                        : 0;
-    view->setCurrentIndex(rows->index(row, there));
+    view->setCurrentIndex(rows->index(std::min(std::max(0, row), rows->rowCount() - 1), there));
 }
 
 void DataWindow::nextColumn()
@@ -111,10 +111,8 @@ void DataWindow::setReadOnly(bool readOnly)
 
 void DataWindow::setColumnVisible(const QString &column, bool visible)
 {
-    const int changed = rows->definition().column(column);
-    for (const Item &item : rows->definition().items) // its field, its heading and its total
-        if (item.column == changed)
-            rows->item(item.name).visible = visible;
+    for (Item *item : rows->itemsOf(rows->definition().column(column)))
+        item->visible = visible;
     if (list)
         list->showColumns();
 }
@@ -150,12 +148,12 @@ bool DataWindow::takesKey(const QKeyEvent &key)
             return false;
         if (key.modifiers().testFlag(Qt::ControlModifier))
             focusNextPrevChild(key.key() == Qt::Key_Tab);
-        else if (isSignalConnected(tab))
-            emit tabPressed();
-        else if (key.key() == Qt::Key_Tab)
+        else if (!isSignalConnected(tab) && key.key() == Qt::Key_Tab)
             nextColumn();
-        else
+        else if (!isSignalConnected(tab))
             return false;
+        else if (!key.isAutoRepeat()) // or a held key would add line after line
+            emit tabPressed();
         return true;
     default:
         return false;

@@ -18,7 +18,8 @@ public:
 
     int currentRow() const; // -1: none
     QString currentColumn() const;
-    void setCurrent(int row, const QString &column = {}); // scrolls there; without a column the current one stays
+    /** Scrolls there, or to the first or last row if there is none. Without a column the current one stays. */
+    void setCurrent(int row, const QString &column = {});
 
     void nextColumn(); // what Enter does while typing a list: to the next column, and never adds a row
     void acceptText(); // what is being typed becomes data, as if the operator had left the cell

@@ -162,5 +162,4 @@ struct Definition {
     const Item *field(int column) const; // where the detail band shows it; null: nowhere
     const Band *band(QStringView name) const;
     const Item *item(QStringView name) const; // the heading of a column is called <column>_t
-    Item *item(QStringView name) { return const_cast<Item *>(std::as_const(*this).item(name)); }
 };

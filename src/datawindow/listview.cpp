@@ -86,9 +86,8 @@ void ListView::resized(int column, int width)
 {
     if (sharing || isColumnHidden(column))
         return;
-    for (const Item &item : store.definition().items)
-        if (item.column == column)
-            store.item(item.name).width = qRound(width / scale);
+    for (Item *item : store.itemsOf(column))
+        item->width = qRound(width / scale);
     placeColumns();
 }
 
@@ -100,9 +99,8 @@ void ListView::placeColumns()
         const int column = horizontalHeader()->logicalIndex(i);
         if (isColumnHidden(column))
             continue;
-        for (const Item &item : store.definition().items)
-            if (item.column == column)
-                store.item(item.name).x = x;
+        for (Item *item : store.itemsOf(column))
+            item->x = x;
         x += store.definition().field(column)->width.value + 1;
     }
 }

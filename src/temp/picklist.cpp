@@ -92,5 +92,5 @@ void PickList::keyPressEvent(QKeyEvent *event)
 
 void PickList::moveBy(int rows)
 {
-    dw_1->setCurrent(qMax(0, qMin(dw_1->currentRow() + rows, dw_1->store().rowCount() - 1)));
+    dw_1->setCurrent(dw_1->currentRow() + rows);
 }

@@ -41,6 +41,11 @@ struct ListTest : testing::Test {
             heard << u"%1 %2 %3"_s.arg(QLatin1String(name)).arg(row).arg(column);
         });
     }
+    void hold(Qt::Key key)
+    {
+        QKeyEvent repeated(QEvent::KeyPress, key, {}, {}, true);
+        QCoreApplication::sendEvent(QApplication::focusWidget(), &repeated);
+    }
     QStringList takeHeard() { return std::exchange(heard, {}); }
     QString shown(int row, const QString &column)
     {
@@ -63,6 +68,7 @@ TEST_F(ListTest, StoresAnEditBeforeItTellsAndTellsBeforeItReportsTheKey)
 
     typeText(u"苹果"_s);
     pressKey(Qt::Key_Tab);
+    hold(Qt::Key_Tab);
     EXPECT_EQ(takeHeard(), QStringList({u"changed 0 spmc 苹果"_s, u"tab"_s}));
     EXPECT_TRUE(list.isAncestorOf(QApplication::focusWidget()));
 
@@ -137,12 +143,13 @@ TEST_F(ListTest, EnterPassesTheColumnsInTheirOrderAndStopsAtTheEnd)
     }
     EXPECT_EQ(passed.join(u' '), u"xssl1 spdw1 zt1 spmc2 xssl2 spdw2 zt2 zt2");
     EXPECT_EQ(list.store().rowCount(), 3);
+    list.setCurrent(list.store().find(u"spmc = '没有'"_s));
+    EXPECT_EQ(list.currentRow(), 0);
     list.setColumnVisible(u"rq"_s, true);
-    EXPECT_EQ(list.store().item(u"rq"_s).width.value, 90);
+    EXPECT_EQ(list.store().definition().item(u"rq"_s)->width.value, 90);
 
-    QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, {}, {}, true);
     list.setCurrent(1, u"spmc"_s);
-    QCoreApplication::sendEvent(QApplication::focusWidget(), &held);
+    hold(Qt::Key_Return);
     EXPECT_EQ(list.currentColumn(), u"spmc");
 }
 

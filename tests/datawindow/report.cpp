@@ -74,19 +74,24 @@ TEST(ReportTest, ALongTextMakesItsRowHigher)
 
 TEST(ReportTest, RowsOfAGroupMayShareABand)
 {
-    Definition labels = statement(false);
-    labels.rowsPerDetail = 2;
-    labels.item(u"amount")->rowInDetail = 2;
     DataStore store;
-    store.setDefinition(labels);
+    store.setDefinition(Definition::parse(R"(
+        style   = "form"
+        heights = { detail = 10 }
+        rows_per_detail = 2
+        columns = [{ name = "khmc", type = "char" }, { name = "je", type = "number" }]
+        groups  = [{ by = "khmc" }]
+        objects = [{ column = "je", at = [0, 0], size = [100, 9] },
+                   { column = "je", at = [100, 0], size = [100, 9], name = "second", row_in_detail = 2 }])",
+                                          u"labels"_s));
     fill(store, 6);
     const Report report(store, 1);
     std::vector<int> shown;
     for (int row : {0, 2, 3, 5})
-        shown.push_back(report.rowOf(*store.definition().item(u"amount"), row));
+        shown.push_back(report.rowOf(*store.definition().item(u"second"), row));
     EXPECT_EQ(shown, std::vector({1, -1, 4, -1}));
     EXPECT_EQ(report.stripOf(1), report.stripOf(0));
-    EXPECT_EQ(report.height(), 2 * (20 + 2 * 10 + 10) + 10);
+    EXPECT_EQ(report.height(), 40);
 }
 
 TEST(ReportTest, RowsAreChosenAsInAList)

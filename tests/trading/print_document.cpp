@@ -29,8 +29,8 @@ TEST_F(PrintDocumentTest, OneLayoutServesEveryKind)
 
         DataStore document(u"dw_print_sales"_s);
         EXPECT_EQ(document.retrieve({title}), 3);
-        EXPECT_EQ(document.shown(0, document.item(u"report_title"_s)), title);
-        EXPECT_EQ(document.shown(0, document.item(u"party"_s)), party);
+        EXPECT_EQ(document.shown(0, *document.definition().item(u"report_title"_s)), title);
+        EXPECT_EQ(document.shown(0, *document.definition().item(u"party"_s)), party);
         EXPECT_EQ(document.number(2, u"idbh"_s), Decimal(10));
         EXPECT_EQ(document.evaluate(u"sum(je for all)"_s).number(), Decimal(sign * 65));
     }
