@@ -183,36 +183,24 @@ QString DataStore::shown(int row, const Item &item) const
 
 QString DataStore::lookUpDisplay(int row, int column) const
 {
-    const Value value = this->value(row, column);
-    const Edit &edit = d.columns[size_t(column)].edit;
-    if (edit.style == Edit::List) {
-        const auto known = std::ranges::find(edit.values, formatted(value), &std::pair<QString, QString>::first);
-        if (known != edit.values.end())
-            return known->second;
-    } else if (edit.style == Edit::Child && edit.data != edit.display) {
-        const DataStore *offers = child(d.columns[size_t(column)].name);
-        for (int i = 0; i < offers->rowCount(); ++i)
-            if (offers->value(i, edit.data) == value)
-                return formatted(offers->value(i, edit.display));
-    }
-    return formatted(value);
+    return translated(formatted(value(row, column)), d.columns[size_t(column)], false);
 }
 
-/** What is stored for a word that the column offers; any other text stands for itself. */
-QString DataStore::codeOf(const QString &word, const Column &column) const
+QString DataStore::translated(const QString &text, const Column &column, bool toCode) const
 {
     const Edit &edit = column.edit;
     if (edit.style == Edit::List) {
-        const auto known = std::ranges::find(edit.values, word, &std::pair<QString, QString>::second);
-        if (known != edit.values.end())
-            return known->first;
+        for (const auto &[code, word] : edit.values)
+            if ((toCode ? word : code) == text)
+                return toCode ? code : word;
     } else if (edit.style == Edit::Child && edit.data != edit.display) {
         const DataStore *offers = child(column.name);
-        for (int i = 0; i < offers->rowCount(); ++i)
-            if (formatted(offers->value(i, edit.display)) == word)
-                return formatted(offers->value(i, edit.data));
+        const int code = offers->columnOf(edit.data), word = offers->columnOf(edit.display);
+        for (int row = 0; row < offers->rowCount(); ++row)
+            if (formatted(offers->value(row, toCode ? word : code)) == text)
+                return formatted(offers->value(row, toCode ? code : word));
     }
-    return word;
+    return text;
 }
 
 DataStore *DataStore::child(const QString &column) const
@@ -276,7 +264,7 @@ QVariant DataStore::headerData(int section, Qt::Orientation orientation, int rol
 bool DataStore::setData(const QModelIndex &index, const QVariant &value, int role)
 {
     const Column &column = d.columns[size_t(index.column())];
-    const auto typed = typedValue(codeOf(value.toString(), column), column.type);
+    const auto typed = typedValue(translated(value.toString(), column, true), column.type);
     if (role == Qt::EditRole && typed)
         setItem(index.row(), column.name, *typed);
     return role == Qt::EditRole && typed;

@@ -82,7 +82,8 @@ private:
     };
 
     int columnOf(const QString &name) const;
-    QString codeOf(const QString &word, const Column &column) const;
+    /** The word that a drop-down column shows for a code, or the code for a word; any other text stands for itself. */
+    QString translated(const QString &text, const Column &column, bool toCode) const;
     const Value &cell(int place, int column) const { return cells[size_t(column)][size_t(place)]; }
     Value &cell(int place, int column) { return const_cast<Value &>(std::as_const(*this).cell(place, column)); }
     int addRow(RowState state);

@@ -5,6 +5,7 @@
 #include <QCoreApplication>
 #include <QHeaderView>
 #include <QInputMethodEvent>
+#include <QKeyEvent>
 #include <QScrollBar>
 #include <algorithm>
 
@@ -171,6 +172,16 @@ void ListView::reportEdit()
 {
     if (const QPersistentModelIndex cell = std::exchange(changed, {}); cell.isValid())
         emit edited(cell);
+}
+
+/** What is pasted replaces the current cell, as typing does. */
+void ListView::keyPressEvent(QKeyEvent *event)
+{
+    if (!event->matches(QKeySequence::Paste))
+        return QTableView::keyPressEvent(event);
+    edit(currentIndex(), EditKeyPressed, event);
+    if (QWidget *opened = indexWidget(currentIndex()))
+        QCoreApplication::sendEvent(opened, event);
 }
 
 /** A word that wasn't composed in the cell replaces its text. QTableView would open the cell and lose the word. */

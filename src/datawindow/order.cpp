@@ -72,6 +72,7 @@ quint64 partOf(const Value &value, qsizetype part)
 struct Sorted {
     quint64 part;
     int row;
+    friend auto operator<=>(const Sorted &, const Sorted &) = default;
 };
 
 /**
@@ -89,8 +90,8 @@ void sortRows(const DataStore &store, std::span<Sorted> rows, std::span<const So
         if (descending)
             row.part = ~row.part;
     }
-    std::ranges::sort(
-        rows, [](const Sorted &a, const Sorted &b) { return std::tie(a.part, a.row) < std::tie(b.part, b.row); });
+    if (!std::ranges::is_sorted(rows)) // names often begin alike
+        std::ranges::sort(rows);
     for (auto first = rows.begin(); first != rows.end();) {
         const auto next =
             std::find_if(first, rows.end(), [first](const Sorted &row) { return row.part != first->part; });

@@ -1,5 +1,6 @@
 #include "support/fixture.h"
 #include "support/lists.h"
+#include <QClipboard>
 #include <QComboBox>
 #include <QLineEdit>
 
@@ -108,6 +109,13 @@ TEST_F(ListTest, EachKindOfCellTakesWhatBelongsThere)
         EXPECT_EQ(this->shown(0, QLatin1String(column)), QString::fromUtf16(shown)) << column;
     }
     EXPECT_EQ(list.store().text(0, u"spdw"_s), u"p");
+    QApplication::clipboard()->setText(u"件"_s);
+    for (const QString &column : {u"spmc"_s, u"spdw"_s, u"xsje"_s, u"zt"_s}) {
+        list.setCurrent(0, column);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_V, Qt::ControlModifier);
+        list.acceptText();
+    }
+    EXPECT_EQ(shown(0, u"spmc"_s) + shown(0, u"spdw"_s) + shown(0, u"xsje"_s) + shown(0, u"zt"_s), u"件件");
     clickCell(&list, 0, u"zt"_s);
     EXPECT_EQ(list.store().text(0, u"zt"_s), u"Y");
     clickCell(&list, 0, u"zt"_s);
