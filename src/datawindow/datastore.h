@@ -30,6 +30,7 @@ public:
     bool isChanged() const;
 
     int rowCount(const QModelIndex &parent = {}) const override;
+    int columnOf(const QString &name) const; // a name that the dataobject doesn't have is a mistake of the caller
     Value value(int row, const QString &column) const;
     Value value(int row, int column) const;
     const Value &stored(int row, int column) const; // of a column that isn't computed
@@ -81,7 +82,6 @@ private:
         bool touched = false; // a new row that nobody wrote into isn't stored
     };
 
-    int columnOf(const QString &name) const;
     /** The word that a drop-down column shows for a code, or the code for a word; any other text stands for itself. */
     QString translated(const QString &text, const Column &column, bool toCode) const;
     const Value &cell(int place, int column) const { return cells[size_t(column)][size_t(place)]; }

@@ -84,7 +84,7 @@ QString DataWindow::currentColumn() const { return columnOf(view->currentIndex()
 void DataWindow::setCurrent(int row, const QString &column)
 {
     acceptText();
-    const int there = !column.isEmpty()                ? rows->definition().column(column)
+    const int there = !column.isEmpty()                ? rows->columnOf(column)
                       : view->currentIndex().isValid() ? view->currentIndex().column()
                       : list                           ? list->firstColumn()
                                                        : 0;
@@ -111,7 +111,7 @@ void DataWindow::setReadOnly(bool readOnly)
 
 void DataWindow::setColumnVisible(const QString &column, bool visible)
 {
-    for (Item *item : rows->itemsOf(rows->definition().column(column)))
+    for (Item *item : rows->itemsOf(rows->columnOf(column)))
         item->visible = visible;
     if (list)
         list->showColumns();

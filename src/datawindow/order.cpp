@@ -72,7 +72,6 @@ quint64 partOf(const Value &value, qsizetype part)
 struct Sorted {
     quint64 part;
     int row;
-    friend auto operator<=>(const Sorted &, const Sorted &) = default;
 };
 
 /**
@@ -90,8 +89,11 @@ void sortRows(const DataStore &store, std::span<Sorted> rows, std::span<const So
         if (descending)
             row.part = ~row.part;
     }
-    if (!std::ranges::is_sorted(rows)) // names often begin alike
-        std::ranges::sort(rows);
+    const auto isBefore = [](const Sorted &a, const Sorted &b) {
+        return a.part < b.part || (a.part == b.part && a.row < b.row);
+    };
+    if (!std::ranges::is_sorted(rows, isBefore)) // names often begin alike
+        std::ranges::sort(rows, isBefore);
     for (auto first = rows.begin(); first != rows.end();) {
         const auto next =
             std::find_if(first, rows.end(), [first](const Sorted &row) { return row.part != first->part; });

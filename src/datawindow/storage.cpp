@@ -18,6 +18,8 @@ static void check(const std::vector<Argument> &expected, const std::vector<Value
 
 int DataStore::retrieve(const std::vector<Value> &arguments)
 {
+    if (d.select.isEmpty())
+        throw std::logic_error(d.name.toStdString() + " has no SELECT to retrieve");
     check(d.arguments, arguments, d.name);
     std::vector<Value> placed;
     for (int place : d.places)
