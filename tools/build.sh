@@ -1,6 +1,6 @@
 #!/bin/sh
-# Installs what packages.txt names and this machine lacks, then builds into build/.
-# Usage: build.sh [CMAKE OPTION ...]
+# Installs what packages.txt names and this machine lacks, then builds everything, or one target, in build/.
+# Usage: build.sh [TARGET]
 set -eu
 cd "$(dirname "$0")/.."
 
@@ -15,5 +15,5 @@ if [ -n "$missing" ]; then
     $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends $missing
 fi
 
-[ -e build/build.ninja ] && [ $# = 0 ] || cmake -S . -B build -G Ninja "$@"
-cmake --build build
+[ -e build/build.ninja ] || cmake -S . -B build -G Ninja
+cmake --build build --target "${1:-all}"
