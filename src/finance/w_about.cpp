@@ -9,7 +9,7 @@
 
 using namespace Qt::StringLiterals;
 
-w_about::w_about() : Window(u"w_about"_s)
+w_about::w_about()
 {
     setWindowTitle(u"关于"_s);
     auto *p_1 = add<QLabel>("p_1");

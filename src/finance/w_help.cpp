@@ -5,7 +5,7 @@
 
 using namespace Qt::StringLiterals;
 
-w_help::w_help() : Window(u"w_help"_s)
+w_help::w_help()
 {
     setWindowTitle(u"操作帮助"_s);
     resize(640, 620);

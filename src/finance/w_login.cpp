@@ -14,7 +14,7 @@
 
 using namespace Qt::StringLiterals;
 
-w_login::w_login() : Window(u"w_login"_s), ddlb_2(add<QComboBox>("ddlb_2")), sle_2(add<QLineEdit>("sle_2"))
+w_login::w_login() : ddlb_2(add<QComboBox>("ddlb_2")), sle_2(add<QLineEdit>("sle_2"))
 {
     setWindowTitle(programName);
     auto *p_1 = add<QLabel>("p_1");

@@ -58,7 +58,7 @@ protected:
 };
 } // namespace
 
-w_main_choose::w_main_choose(const QMap<int, QAction *> &tiles) : Window(u"w_main_choose"_s)
+w_main_choose::w_main_choose(const QMap<int, QAction *> &tiles)
 {
     setWindowTitle(u"导航图"_s);
     auto *grid = new QGridLayout(this);

@@ -10,8 +10,7 @@
 using namespace Qt::StringLiterals;
 
 w_password::w_password()
-    : Window(u"w_password"_s),
-      ddlb_1(add<QComboBox>("ddlb_1")),
+    : ddlb_1(add<QComboBox>("ddlb_1")),
       sle_1(add<QLineEdit>("sle_1")),
       sle_2(add<QLineEdit>("sle_2")),
       sle_3(add<QLineEdit>("sle_3"))

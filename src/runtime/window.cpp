@@ -8,11 +8,7 @@
 #include <QScopeGuard>
 #include <QScreen>
 
-Window::Window(const QString &name) : QDialog(nullptr, Qt::Window)
-{
-    setObjectName(name);
-    setAttribute(Qt::WA_DeleteOnClose);
-}
+Window::Window() : QDialog(nullptr, Qt::Window) { setAttribute(Qt::WA_DeleteOnClose); }
 
 /** Tab goes from control to control as they are read, in whatever order they were created; returns the last one. */
 static QWidget *orderTabs(const QLayout *layout, QWidget *last)
@@ -38,6 +34,7 @@ static QWidget *orderTabs(const QLayout *layout, QWidget *last)
 bool Window::openWith(const QString &parameter, bool waits)
 {
     auto dropped = qScopeGuard([this] { deleteLater(); }); // also when opening() throws
+    setObjectName(QLatin1String(metaObject()->className()));
     if (waits)
         setParent(QApplication::activeWindow(), windowFlags()); // stays above its opener
     if (!opening(parameter))

@@ -2,7 +2,8 @@
 #include <QDialog>
 
 /**
- * A window of the program. Its objectName is its class name ("w_ware_sales"); by that name pop-ups find their opener.
+ * A window of the program. Once opened, its objectName is its class name ("w_ware_sales"); by that name pop-ups find
+ * their opener.
  * Enter presses the button that has the focus, and leads from a field to the next; Tab goes through the controls as
  * they are read; Esc closes pop-ups only.
  */
@@ -10,7 +11,7 @@ class Window : public QDialog
 {
     Q_OBJECT
 public:
-    explicit Window(const QString &name);
+    Window();
     bool openWith(const QString &parameter, bool waits); // false: it decided not to open
     void comeToFront();
 

@@ -9,7 +9,7 @@
 
 using namespace Qt::StringLiterals;
 
-w_printchoose::w_printchoose() : Window(u"w_printchoose"_s), cbx_1(add<QCheckBox>("cbx_1", u"A4 纸单据(&A)"_s))
+w_printchoose::w_printchoose() : cbx_1(add<QCheckBox>("cbx_1", u"A4 纸单据(&A)"_s))
 {
     setWindowTitle(u"打印单据"_s);
     auto *cb_1 = add<QPushButton>("cb_1", u"确定(&O)"_s);

@@ -11,11 +11,10 @@
 
 using namespace Qt::StringLiterals;
 
-PickList::PickList(const PickListKind &kind)
-    : Window(QLatin1StringView(kind.window)), kind(kind), dw_1(add<DataWindow>("dw_1")), sle_1(add<QLineEdit>("sle_1"))
+PickList::PickList(const PickListKind &kind) : kind(kind), dw_1(add<DataWindow>("dw_1")), sle_1(add<QLineEdit>("sle_1"))
 {
     setWindowTitle(kind.title);
-    dw_1->setDataObject(u'd' + objectName());
+    dw_1->setDataObject(kind.dataobject);
     dw_1->setReadOnly(true);
     if (dw_1->store().definition().column(u"spjj") >= 0)
         dw_1->setColumnVisible(u"spjj"_s, !costPricesHidden());
@@ -90,7 +89,4 @@ void PickList::keyPressEvent(QKeyEvent *event)
     }
 }
 
-void PickList::moveBy(int rows)
-{
-    dw_1->setCurrent(dw_1->currentRow() + rows);
-}
+void PickList::moveBy(int rows) { dw_1->setCurrent(dw_1->currentRow() + rows); }

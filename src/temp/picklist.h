@@ -10,7 +10,7 @@ class QLineEdit;
 struct PickListKind {
     enum Search { None, Beginning, Anywhere }; // where in the names a keyword typed here is looked for
 
-    const char *window; // its rows are the dataobject of the same name: w_gysml_find shows dw_gysml_find
+    QString dataobject;
     QString title;
     Search search;
     QString nothingFound;                                                  // told in place of an empty list

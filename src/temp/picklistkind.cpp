@@ -38,10 +38,10 @@ static bool takeCostPrice(PopupOpener &opener, const DataStore &rows, int row)
     return true;
 }
 
-const PickListKind PickListKind::products{"w_ware_stock_spmc_find", u"选择商品"_s, Anywhere, {}, takeProduct};
-const PickListKind PickListKind::barcodes{"w_ware_stock_sptm_find", u"选择条形码"_s, None, {}, takeBarcode};
-const PickListKind PickListKind::parties{"w_gysml_find", u"选择客户、供货商"_s, Beginning, {}, takeParty};
-const PickListKind PickListKind::salePrices{"w_commod_lsjchoose", u"选择销售价格"_s, None,
+const PickListKind PickListKind::products{u"dw_ware_stock_spmc_find"_s, u"选择商品"_s, Anywhere, {}, takeProduct};
+const PickListKind PickListKind::barcodes{u"dw_ware_stock_sptm_find"_s, u"选择条形码"_s, None, {}, takeBarcode};
+const PickListKind PickListKind::parties{u"dw_gysml_find"_s, u"选择客户、供货商"_s, Beginning, {}, takeParty};
+const PickListKind PickListKind::salePrices{u"dw_commod_lsjchoose"_s, u"选择销售价格"_s, None,
                                             u"商品目录中没有找到符合条件的商品信息！"_s, takeSalePrice};
-const PickListKind PickListKind::costPrices{"w_commod_cbjchoose", u"选择进货价格"_s, None,
+const PickListKind PickListKind::costPrices{u"dw_commod_cbjchoose"_s, u"选择进货价格"_s, None,
                                             u"没有找到符合条件的进货记录！"_s, takeCostPrice};

@@ -10,7 +10,7 @@
 
 using namespace Qt::StringLiterals;
 
-w_sptm_query::w_sptm_query() : Window(u"w_sptm_query"_s), sle_1(add<QLineEdit>("sle_1"))
+w_sptm_query::w_sptm_query() : sle_1(add<QLineEdit>("sle_1"))
 {
     setWindowTitle(u"条形码录入"_s);
     sle_1->setPlaceholderText(u"扫描或输入条形码，按回车键确认"_s);

@@ -14,7 +14,7 @@ static void noteEditing(const QString &statement, const QString &bh)
     noting.commit();
 }
 
-DocumentEditor::DocumentEditor(const char *name, const GoodsKind &kind) : DocumentWindow(name, kind, kind.words.editor)
+DocumentEditor::DocumentEditor(const GoodsKind &kind) : DocumentWindow(kind, kind.words.editor)
 {
     setWindowTitle(u"修改"_s + kind.words.title);
 }

@@ -6,7 +6,7 @@ class DocumentEditor : public DocumentWindow
 {
     Q_OBJECT
 protected:
-    DocumentEditor(const char *name, const GoodsKind &kind);
+    explicit DocumentEditor(const GoodsKind &kind);
     bool opening(const QString &bh) override;
     bool closing() override;
     bool isChanged() const override;

@@ -6,7 +6,7 @@ class DocumentEntry : public DocumentWindow
 {
     Q_OBJECT
 protected:
-    DocumentEntry(const char *name, const GoodsKind &kind) : DocumentWindow(name, kind, kind.words.entry) {}
+    explicit DocumentEntry(const GoodsKind &kind) : DocumentWindow(kind, kind.words.entry) {}
     bool opening(const QString &) override { return startDocument(); }
     bool finished() override;
 

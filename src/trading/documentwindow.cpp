@@ -45,8 +45,8 @@ static void offer(QComboBox *box, const std::vector<std::tuple<QString>> &names,
     box->setCurrentIndex(-1);
 }
 
-DocumentWindow::DocumentWindow(const char *name, const GoodsKind &kind, const GoodsTexts &texts)
-    : GoodsWindow(name, kind),
+DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
+    : GoodsWindow(kind),
       texts(texts),
       ddlb_1(add<QComboBox>("ddlb_1")),
       ddlb_2(add<QComboBox>("ddlb_2")),

@@ -15,7 +15,7 @@ public:
     bool printa4() override;
 
 protected:
-    DocumentWindow(const char *name, const GoodsKind &kind, const GoodsTexts &texts);
+    DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts);
 
     virtual void removeStored() {}           // what the save replaces
     virtual bool finished() { return true; } // after a save: whether the window is done

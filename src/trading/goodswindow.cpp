@@ -12,9 +12,8 @@
 
 using namespace Qt::StringLiterals;
 
-GoodsWindow::GoodsWindow(const char *name, const GoodsKind &kind)
-    : Window(QLatin1StringView(name)),
-      kind(kind),
+GoodsWindow::GoodsWindow(const GoodsKind &kind)
+    : kind(kind),
       dw_1(add<DataWindow>("dw_1")),
       rows(dw_1->store()),
       lines(kind, rows),

@@ -20,7 +20,7 @@ public:
     bool takeCostPrice(Decimal) override;
 
 protected:
-    GoodsWindow(const char *name, const GoodsKind &kind);
+    explicit GoodsWindow(const GoodsKind &kind);
     bool closing() override;
 
     virtual bool save() = 0;                   // whether the window is done; it has told why not

@@ -6,7 +6,7 @@ class w_ware_sales : public DocumentEntry
 {
     Q_OBJECT
 public:
-    w_ware_sales() : DocumentEntry("w_ware_sales", sale) {}
+    w_ware_sales() : DocumentEntry(sale) {}
 
 protected:
     void partyNamed() override;

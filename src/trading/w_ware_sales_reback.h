@@ -5,5 +5,5 @@ class w_ware_sales_reback : public DocumentEntry
 {
     Q_OBJECT
 public:
-    w_ware_sales_reback() : DocumentEntry("w_ware_sales_reback", salesReturn) {}
+    w_ware_sales_reback() : DocumentEntry(salesReturn) {}
 };

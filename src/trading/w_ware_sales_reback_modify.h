@@ -5,5 +5,5 @@ class w_ware_sales_reback_modify : public DocumentEditor
 {
     Q_OBJECT
 public:
-    w_ware_sales_reback_modify() : DocumentEditor("w_ware_sales_reback_modify", salesReturn) {}
+    w_ware_sales_reback_modify() : DocumentEditor(salesReturn) {}
 };

@@ -5,5 +5,5 @@ class w_ware_stock : public DocumentEntry
 {
     Q_OBJECT
 public:
-    w_ware_stock() : DocumentEntry("w_ware_stock", purchase) {}
+    w_ware_stock() : DocumentEntry(purchase) {}
 };

@@ -5,5 +5,5 @@ class w_ware_stock_modify : public DocumentEditor
 {
     Q_OBJECT
 public:
-    w_ware_stock_modify() : DocumentEditor("w_ware_stock_modify", purchase) {}
+    w_ware_stock_modify() : DocumentEditor(purchase) {}
 };

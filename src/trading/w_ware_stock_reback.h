@@ -5,5 +5,5 @@ class w_ware_stock_reback : public DocumentEntry
 {
     Q_OBJECT
 public:
-    w_ware_stock_reback() : DocumentEntry("w_ware_stock_reback", purchaseReturn) {}
+    w_ware_stock_reback() : DocumentEntry(purchaseReturn) {}
 };

@@ -9,7 +9,7 @@
 
 using namespace Qt::StringLiterals;
 
-w_ware_stock_setvalue::w_ware_stock_setvalue() : GoodsWindow("w_ware_stock_setvalue", openingStock)
+w_ware_stock_setvalue::w_ware_stock_setvalue() : GoodsWindow(openingStock)
 {
     header->addWidget(new QLabel(u"期初日期"_s));
     header->addWidget(uo_1);

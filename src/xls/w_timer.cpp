@@ -6,7 +6,7 @@
 
 using namespace Qt::StringLiterals;
 
-w_timer::w_timer() : Window(u"w_timer"_s)
+w_timer::w_timer()
 {
     setWindowTitle(u"时钟"_s);
     setWindowFlag(Qt::WindowStaysOnTopHint);

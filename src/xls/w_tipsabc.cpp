@@ -7,7 +7,7 @@
 
 using namespace Qt::StringLiterals;
 
-w_tipsabc::w_tipsabc() : Window(u"w_tipsabc"_s), st_1(add<QLabel>("st_1", u"请稍候....."_s))
+w_tipsabc::w_tipsabc() : st_1(add<QLabel>("st_1", u"请稍候....."_s))
 {
     setWindowFlags(Qt::SplashScreen | Qt::FramelessWindowHint);
     setAttribute(Qt::WA_ShowWithoutActivating);

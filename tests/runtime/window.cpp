@@ -17,7 +17,7 @@ public:
     QPushButton *cb_1 = add<QPushButton>("cb_1"), *cb_2 = add<QPushButton>("cb_2");
     QStringList steps;
 
-    w_document() : Window(u"w_document"_s)
+    w_document()
     {
         auto *column = new QVBoxLayout(this);
         for (QWidget *widget : std::initializer_list<QWidget *>{sle_1, cb_1, cb_2})
@@ -83,7 +83,7 @@ TEST_F(WindowTest, EnterLeadsToTheNextFieldAndPressesOnlyTheButtonThatHasTheFocu
 TEST_F(WindowTest, TabGoesThroughTheControlsAsTheyAreRead)
 {
     struct Form : Window {
-        Form() : Window(u"w_form"_s)
+        Form()
         {
             auto *row = new QHBoxLayout(this);
             for (const char *name : {"third", "second", "first"}) // created from last to first

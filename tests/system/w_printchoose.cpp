@@ -7,7 +7,11 @@
 
 struct PrintChoiceTest : ProgramTest {
     struct Opener : Window, PopupOpener {
-        Opener() : Window(u"w_report_in_ex"_s) { show(); }
+        Opener()
+        {
+            setObjectName(u"w_report_in_ex"_s);
+            show();
+        }
         int prints = 0;
         bool printa4() override { return ++prints; }
     } opener;

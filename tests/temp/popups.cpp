@@ -13,7 +13,11 @@
 
 /** Writes down what pop-ups hand over. */
 struct Opener : Window, PopupOpener {
-    Opener() : Window(u"w_opener"_s) { show(); }
+    Opener()
+    {
+        setObjectName(u"w_opener"_s);
+        show();
+    }
 
     QStringList taken;
     bool serves = true;
