@@ -2,6 +2,7 @@
 #include "datawindow/datastore.h"
 #include "datawindow/format.h"
 #include "runtime/clock.h"
+#include "runtime/fields.h"
 #include "runtime/theme.h"
 #include <QAction>
 #include <QCalendarWidget>
@@ -12,8 +13,6 @@
 #include <QListView>
 #include <QPainter>
 #include <QValidator>
-
-using namespace Qt::StringLiterals;
 
 namespace
 {
@@ -190,13 +189,10 @@ bool CellDelegate::eventFilter(QObject *object, QEvent *event)
     case QEvent::Wheel: // scrolls the list and never changes a value
         event->ignore();
         return true;
-    case QEvent::FocusOut: {
-        // Another window or a drop-down list takes the focus only for a while.
-        const auto reason = static_cast<QFocusEvent *>(event)->reason();
-        if (reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason)
+    case QEvent::FocusOut:
+        if (!leavesField(*static_cast<QFocusEvent *>(event)))
             return false;
         break;
-    }
     case QEvent::KeyPress: {
         const int key = static_cast<QKeyEvent *>(event)->key();
         const bool arrow = key == Qt::Key_Up || key == Qt::Key_Down;

@@ -113,9 +113,6 @@ private:
     mutable std::map<QString, std::unique_ptr<DataStore>> children;
 };
 
-/** The text as a constant of an expression, whatever it holds. */
-QString quoted(const QString &text);
-
 template <class T> T DataStore::at(int row, const Property<T> &property) const
 {
     if (!property.expression)

@@ -7,8 +7,6 @@
 #include <QMetaMethod>
 #include <QVBoxLayout>
 
-using namespace Qt::StringLiterals;
-
 DataWindow::DataWindow(QWidget *parent) : QFrame(parent), rows(new DataStore({}, this))
 {
     setFrameShape(StyledPanel);
@@ -52,7 +50,6 @@ void DataWindow::buildView()
     connect(view->selectionModel(), &QItemSelectionModel::currentRowChanged, this,
             [this](const QModelIndex &cell) { emit currentRowChanged(cell.row()); });
     connect(rows, &DataStore::modelReset, view, [this] { keepCurrentRow(); });
-    connect(rows, &DataStore::layoutChanged, view, [this] { keepCurrentRow(); });
     connect(rows, &DataStore::rowsInserted, view, [this] { keepCurrentRow(); });
     if (list)
         connect(list, &ListView::edited, this,

@@ -54,6 +54,9 @@ private:
     std::shared_ptr<const Node> node;
 };
 
+/** The text as a constant of an expression, whatever it holds. */
+QString quoted(const QString &text);
+
 /** "sum(xsje for group 1)": one value for all rows of a group. */
 struct Aggregate {
     enum Function { Sum, Avg, Count, Min, Max };

@@ -13,7 +13,6 @@ ReportView::ReportView(DataStore &store) : store(store)
     verticalScrollBar()->setSingleStep(3 * fontMetrics().height());
     horizontalScrollBar()->setSingleStep(fontMetrics().height());
     connect(&store, &DataStore::modelReset, this, &ReportView::layOutAgain);
-    connect(&store, &DataStore::layoutChanged, this, &ReportView::layOutAgain);
     connect(&store, &DataStore::dataChanged, this, &ReportView::layOutAgain);
     connect(&store, &DataStore::rowsInserted, this, &ReportView::layOutAgain);
     connect(&store, &DataStore::rowsRemoved, this, &ReportView::layOutAgain);

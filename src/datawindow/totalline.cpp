@@ -15,7 +15,6 @@ TotalLine::TotalLine(DataStore &store, ListView &list) : store(store), list(list
     connect(&store, &DataStore::rowsInserted, this, changed);
     connect(&store, &DataStore::rowsRemoved, this, changed);
     connect(&store, &DataStore::modelReset, this, changed);
-    connect(&store, &DataStore::layoutChanged, this, changed);
     connect(list.horizontalHeader(), &QHeaderView::sectionResized, this, changed);
     connect(list.horizontalHeader(), &QHeaderView::sectionMoved, this, changed);
     connect(list.horizontalScrollBar(), &QScrollBar::valueChanged, this, changed);

@@ -7,6 +7,8 @@ using namespace Qt::StringLiterals;
 str_user operator_identity;
 str_login operator_rights;
 
+QStringList operatorNames() { return SQLCA.selectTexts(u"SELECT empname FROM emp ORDER BY empid"_s); }
+
 #define RIGHT(name) &str_login::name, #name
 const std::array<Right, 24> rights{{
     {RIGHT(right_purchase), "cbx_9", u"您没有采购进货操作权限!"_s},

@@ -1,6 +1,8 @@
 #pragma once
-#include <QString>
+#include <QStringList>
 #include <array>
+
+QStringList operatorNames(); // of all, in the order of their numbers
 
 /** The operator who logged in. */
 struct str_user {

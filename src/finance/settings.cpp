@@ -1,5 +1,4 @@
 #include "finance/settings.h"
-#include <QDir>
 #include <QSettings>
 #include <QStandardPaths>
 

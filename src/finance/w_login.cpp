@@ -50,8 +50,7 @@ w_login::w_login() : ddlb_2(add<QComboBox>("ddlb_2")), sle_2(add<QLineEdit>("sle
             logIn();
     });
 
-    for (const auto &[empname] : SQLCA.select<QString>(u"SELECT empname FROM emp ORDER BY empid"_s))
-        ddlb_2->addItem(empname);
+    ddlb_2->addItems(operatorNames());
     ddlb_2->setFocus();
 }
 

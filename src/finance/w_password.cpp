@@ -1,4 +1,5 @@
 #include "finance/w_password.h"
+#include "finance/operator.h"
 #include "finance/password.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
@@ -37,8 +38,7 @@ w_password::w_password()
     connect(cb_1, &QPushButton::clicked, this, &w_password::change);
     connect(cb_2, &QPushButton::clicked, this, &w_password::close);
 
-    for (const auto &[empname] : SQLCA.select<QString>(u"SELECT empname FROM emp ORDER BY empid"_s))
-        ddlb_1->addItem(empname);
+    ddlb_1->addItems(operatorNames());
     sle_1->setFocus();
 }
 

@@ -3,9 +3,9 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 
-/** Another window, a drop-down list or a menu takes the focus only for a while: the operator is still in the field. */
-static bool leavesField(Qt::FocusReason reason)
+bool leavesField(const QFocusEvent &event)
 {
+    const Qt::FocusReason reason = event.reason();
     return reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason && reason != Qt::MenuBarFocusReason;
 }
 
@@ -30,13 +30,13 @@ bool FieldEvents::eventFilter(QObject *field, QEvent *event)
     switch (event->type()) {
     case QEvent::FocusIn:
         // A field that a pop-up's choice led away from was never seen to be left.
-        if (!inside || leavesField(static_cast<QFocusEvent *>(event)->reason())) {
+        if (!inside || leavesField(*static_cast<QFocusEvent *>(event))) {
             inside = true;
             emit entered();
         }
         break;
     case QEvent::FocusOut:
-        if (leavesField(static_cast<QFocusEvent *>(event)->reason())) {
+        if (leavesField(*static_cast<QFocusEvent *>(event))) {
             inside = false;
             complete(false);
         }

@@ -1,7 +1,11 @@
 #pragma once
 #include <QObject>
 
+class QFocusEvent;
 class QLineEdit;
+
+/** Another window, a drop-down list or a menu takes the focus only for a while: the operator is still in the field. */
+bool leavesField(const QFocusEvent &event);
 
 /** Watches a line edit or combo box: tells when the operator comes into the field and when what he typed is complete.
  */

@@ -1,7 +1,5 @@
 #include "runtime/hintline.h"
 
-using namespace Qt::StringLiterals;
-
 HintLine::HintLine(QWidget *parent) : QLabel(parent)
 {
     setTextFormat(Qt::PlainText);

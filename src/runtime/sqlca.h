@@ -88,6 +88,15 @@ public:
         return std::get<0>(select<Column>(sql, arguments...).at(0));
     }
 
+    /** The texts of a single column. */
+    template <class... Arguments> QStringList selectTexts(const QString &sql, const Arguments &...arguments)
+    {
+        QStringList texts;
+        for (const auto &[text] : select<QString>(sql, arguments...))
+            texts << text;
+        return texts;
+    }
+
     /** Writes a copy of the whole database into a new file, also while another program writes. */
     void copyTo(const QString &file);
 

@@ -33,15 +33,12 @@ static void place(QHBoxLayout *row, const QString &caption, QWidget *field, int 
     row->addWidget(field, stretch);
 }
 
-static void offer(QComboBox *box, const std::vector<std::tuple<QString>> &names, int width)
+static void offer(QComboBox *box, const QStringList &names, int width)
 {
-    QStringList list;
-    for (const auto &[name] : names)
-        list << name;
     box->setEditable(true);
     box->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon); // measuring all names takes long
     box->setMinimumContentsLength(width);
-    box->addItems(list);
+    box->addItems(names);
     box->setCurrentIndex(-1);
 }
 
@@ -56,9 +53,8 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
       sle_1(add<QLineEdit>("sle_1")),
       sle_2(add<QLineEdit>("sle_2"))
 {
-    const auto operators = SQLCA.select<QString>(u"SELECT empname FROM emp ORDER BY empid"_s);
-    offer(ddlb_1, SQLCA.select<QString>(u"SELECT khmc FROM clientml WHERE flag = ? ORDER BY khmc"_s, kind.side.party),
-          20);
+    const QStringList operators = operatorNames();
+    offer(ddlb_1, SQLCA.selectTexts(u"SELECT khmc FROM clientml WHERE flag = ? ORDER BY khmc"_s, kind.side.party), 20);
     for (QComboBox *box : {ddlb_2, ddlb_3}) {
         offer(box, operators, 7);
         box->setCurrentText(operator_identity.empname);

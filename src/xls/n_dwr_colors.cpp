@@ -1,9 +1,10 @@
 #include "xls/n_dwr_colors.h"
+#include "datawindow/definition.h"
 #include "xls/n_xls_workbook.h"
 
 namespace
 {
-constexpr int transparent = 0x20000000, buttonFace = 0x4000000, workspace = 0x10000000, firstScreenColor = 0x8000000;
+constexpr int buttonFace = 0x4000000, workspace = 0x10000000, firstScreenColor = 0x8000000;
 
 // Scroll bar, desktop, captions, menu, window, frame, …: a report on paper does not follow the theme of the screen.
 constexpr int screenColors[] = {

@@ -30,13 +30,7 @@ columns = [
             names << store.text(row, u"khmc"_s);
         return names;
     }
-    QStringList storedNames()
-    {
-        QStringList names;
-        for (const auto &[khmc] : SQLCA.select<QString>(u"SELECT khmc FROM clientml ORDER BY id"_s))
-            names << khmc;
-        return names;
-    }
+    QStringList storedNames() { return SQLCA.selectTexts(u"SELECT khmc FROM clientml ORDER BY id"_s); }
     void save(DataStore &store)
     {
         Transaction saving;

@@ -64,11 +64,8 @@ struct GoodsTest : ProgramTest {
     /** Each row as one text, its values between blanks. */
     static QStringList stored(const QString &columns, const QString &from)
     {
-        QStringList rows;
-        for (const auto &[row] : SQLCA.select<QString>(
-                 u"SELECT "_s + QString(columns).replace(u" "_s, u" || ' ' || "_s) + u" FROM "_s + from))
-            rows << row;
-        return rows;
+        const QString row = QString(columns).replace(u" "_s, u" || ' ' || "_s);
+        return SQLCA.selectTexts(u"SELECT "_s + row + u" FROM "_s + from);
     }
 
     /** All that the books hold, but for what numbers and marks the editors keep. */

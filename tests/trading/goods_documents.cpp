@@ -7,7 +7,6 @@
 #include "trading/w_ware_stock_modify.h"
 #include "trading/w_ware_stock_reback.h"
 #include "trading/w_ware_stock_reback_modify.h"
-#include "trading/w_ware_stock_setvalue.h"
 
 template <class W> static QWidget *open(const QString &bh) { return openWindow<W>(bh); }
 

@@ -1,5 +1,4 @@
 #include "support/lists.h"
-#include "system/w_printchoose.h"
 #include "temp/w_gysml_find.h"
 #include "temp/w_ware_stock_spmc_find.h"
 #include "trading/goods.h"
