@@ -76,13 +76,8 @@ TEST_F(DataStoreTest, AFailedSaveCanBeRepeated)
 
 TEST_F(DataStoreTest, NoticesWhatAnotherProgramDid)
 {
-    const auto elsewhere = [](const QString &sql) {
-        Transaction saving;
-        SQLCA.execute(sql);
-        saving.commit();
-    };
-    elsewhere(u"UPDATE clientml SET tel = '110' WHERE khmc = '甲'"_s);
-    elsewhere(u"DELETE FROM clientml WHERE khmc = '乙'"_s);
+    sql(u"UPDATE clientml SET tel = '110' WHERE khmc = '甲'"_s);
+    sql(u"DELETE FROM clientml WHERE khmc = '乙'"_s);
     for (int row : {0, 1}) {
         parties.setItem(row, u"tel"_s, u"119"_s);
         EXPECT_THROW(save(parties), SqlError);

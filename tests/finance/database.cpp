@@ -17,11 +17,7 @@ TEST_F(DatabaseTest, AConnectionThatIsNotOursIsRefusedWithTheReason)
     settings.setValue("database_password", u"a,b"_s);
     settings.sync();
     EXPECT_TRUE(connectDatabase());
-    {
-        Transaction saving;
-        SQLCA.execute(u"ALTER TABLE emp RENAME TO elsewhere"_s);
-        saving.commit();
-    }
+    sql(u"ALTER TABLE emp RENAME TO elsewhere"_s);
     SQLCA.disconnect();
     EXPECT_FALSE(connectDatabase());
     ASSERT_EQ(messages.size(), 2);

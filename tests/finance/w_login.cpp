@@ -18,12 +18,7 @@ struct LoginTest : ProgramTest {
                 return window->isVisible();
         return false;
     }
-    static void setPassword(const QString &stored)
-    {
-        Transaction saving;
-        SQLCA.execute(u"UPDATE emp SET emppass = ?"_s, stored);
-        saving.commit();
-    }
+    static void setPassword(const QString &stored) { sql(u"UPDATE emp SET emppass = ?"_s, stored); }
 };
 
 TEST_F(LoginTest, LetsInWhoKnowsThePassword)
@@ -56,11 +51,7 @@ TEST_F(LoginTest, LetsInWhoKnowsThePassword)
 TEST_F(LoginTest, EnterAfterThePasswordLogsInOnceAndLoadsTheRights)
 {
     setPassword(storedPassword(u"abc"_s));
-    {
-        Transaction saving;
-        SQLCA.execute(u"UPDATE emp_right SET right_sales = 'N', right_modify_documents = 'y'"_s);
-        saving.commit();
-    }
+    sql(u"UPDATE emp_right SET right_sales = 'N', right_modify_documents = 'y'"_s);
     auto *window = openWindow<w_login>();
     auto *sle_2 = control<QLineEdit>(window, "sle_2");
     QTest::keyClick(sle_2, Qt::Key_Return); // nothing typed yet
@@ -78,9 +69,7 @@ TEST_F(LoginTest, EnterAfterThePasswordLogsInOnceAndLoadsTheRights)
 
 TEST_F(LoginTest, WithoutOperatorsNothingHappens)
 {
-    Transaction saving;
-    SQLCA.execute(u"DELETE FROM emp"_s);
-    saving.commit();
+    sql(u"DELETE FROM emp"_s);
     control<QPushButton>(openWindow<w_login>(), "cb_3")->click();
     EXPECT_TRUE(messages.empty());
     EXPECT_FALSE(frameIsOpen());

@@ -61,7 +61,7 @@ TEST_F(MainWindowTest, ABackupIsAWholeNewFileOrNone)
     const QDir backups(folder + u"/copies, and 'more'"_s);
     QSettings(QSettings::IniFormat, QSettings::UserScope, u"quorvast"_s, u"quorvast"_s)
         .setValue("backup_folder", backups.path());
-    const auto clock = std::exchange(currentDateTime, [] { return QDateTime({2024, 3, 7}, {13, 5, 6}); });
+    currentDateTime = [] { return QDateTime({2024, 3, 7}, {13, 5, 6}); };
     const QString file = backups.filePath(u"quorvast-20240307-130506.db"_s);
 
     frame->close();
@@ -74,5 +74,4 @@ TEST_F(MainWindowTest, ABackupIsAWholeNewFileOrNone)
     EXPECT_TRUE(messages[1].text.startsWith(u"备份失败!"_s));
     EXPECT_THAT(backups.entryList(QDir::Files), ElementsAre(u"quorvast-20240307-130506.db"));
     EXPECT_EQ(QFileInfo(file).lastModified(), written);
-    currentDateTime = clock;
 }

@@ -33,9 +33,7 @@ TEST_F(PasswordWindowTest, StoresWhatWasTypedTwiceByWhoKnowsTheOldOne)
 TEST_F(PasswordWindowTest, AnOperatorDeletedMeanwhileGetsNone)
 {
     auto *window = openWindow<w_password>();
-    Transaction saving;
-    SQLCA.execute(u"DELETE FROM emp"_s);
-    saving.commit();
+    sql(u"DELETE FROM emp"_s);
     control<QPushButton>(window, "cb_1")->click();
     EXPECT_EQ(takeTexts(), QStringList{u"原有密码不正确!"_s});
 }

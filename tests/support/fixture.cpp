@@ -1,4 +1,5 @@
 #include "support/fixture.h"
+#include "runtime/clock.h"
 #include <QProcess>
 #include <QSettings>
 
@@ -33,6 +34,7 @@ ProgramTest::ProgramTest() : folder(freshFolder())
 
 ProgramTest::~ProgramTest()
 {
+    currentDateTime = [] { return QDateTime::currentDateTime(); };
     deleteWindows();
     answerMessages = nullptr;
     SQLCA.disconnect();

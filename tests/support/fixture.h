@@ -10,7 +10,7 @@
 
 using namespace Qt::StringLiterals;
 
-/** A test on a fresh database of its own, with somebody who answers the message boxes. */
+/** A test on a fresh database of its own, with somebody who answers the message boxes. It may set the clock. */
 class ProgramTest : public testing::Test
 {
 protected:
@@ -21,6 +21,13 @@ protected:
     std::vector<Question> messages; // all that were shown, in order
     std::set<QString> refused;      // questions whose text is in here get No, all others Yes
 
+    /** Writes what another program, or an earlier day, has left in the database. */
+    template <class... Arguments> static void sql(const QString &statement, const Arguments &...arguments)
+    {
+        Transaction writing;
+        SQLCA.execute(statement, arguments...);
+        writing.commit();
+    }
     static void deleteWindows();
     QStringList takeTexts(); // the texts of the messages so far, which are then forgotten
 };

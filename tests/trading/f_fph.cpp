@@ -7,16 +7,6 @@ struct DocumentNumbers : ProgramTest {
     {
         currentDateTime = [this] { return QDateTime(day, QTime(12, 0)); };
     }
-    ~DocumentNumbers() override
-    {
-        currentDateTime = [] { return QDateTime::currentDateTime(); };
-    }
-    void lastWas(const QString &number, const QString &day)
-    {
-        Transaction writing;
-        SQLCA.execute(u"UPDATE fph_register SET last_no = ?, last_day = ?"_s, number, day);
-        writing.commit();
-    }
     QDate day = QDate(2024, 3, 7);
 };
 
@@ -30,7 +20,7 @@ TEST_F(DocumentNumbers, CountUpWithinADay)
         {u"0999"_s, u"20240307"_s, u"20240307-1000"_s}, {u"9998"_s, u"20240307"_s, u"20240307-9999"_s},
     };
     for (const auto &[lastNumber, lastDay, next] : cases) {
-        lastWas(lastNumber, lastDay);
+        sql(u"UPDATE fph_register SET last_no = ?, last_day = ?"_s, lastNumber, lastDay);
         EXPECT_EQ(f_fph(), next);
     }
     EXPECT_THAT(messages, testing::IsEmpty());

@@ -23,10 +23,6 @@ struct GoodsTest : ProgramTest {
                    u"是否重新打印销售单"_s, u"是否重新打印采购进货单?"_s, u"是否打印进货退货单?"_s,
                    u"是否继续录入新单据?"_s};
     }
-    ~GoodsTest() override
-    {
-        currentDateTime = [] { return QDateTime::currentDateTime(); };
-    }
 
     /** Types into a cell and leaves it. */
     static void type(QWidget *window, int row, const QString &column, const QString &text)

@@ -15,14 +15,7 @@ const QString saveBeforeClosing = u"正在编辑的单据尚未保存，是否�
 const QString confirmSaving = u"是否确认保存单据?"_s;
 const QString nextDocument = u"是否继续录入新单据?"_s;
 
-struct GoodsWindowTest : GoodsTest {
-    static void sql(const QString &statement)
-    {
-        Transaction writing;
-        SQLCA.execute(statement);
-        writing.commit();
-    }
-};
+using GoodsWindowTest = GoodsTest;
 
 TEST_F(GoodsWindowTest, ASaleNeedsNoMouse)
 {
