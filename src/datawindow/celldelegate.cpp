@@ -69,7 +69,7 @@ QLineEdit *dateEditor(const Column &column, QWidget *parent)
     return edit;
 }
 
-/** Offers words, be it thousands, and takes any other text just as it was typed. */
+/** Offers words, even thousands of them, and takes any other text just as it was typed. */
 QComboBox *listEditor(const DataStore &store, const Column &column, QWidget *parent)
 {
     auto *box = new QComboBox(parent);

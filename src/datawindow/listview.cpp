@@ -157,7 +157,7 @@ void ListView::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint h
 
 bool ListView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event)
 {
-    // A second click edits after a while; by then it may have turned out a double click that opened another window.
+    // A second click edits after a while; by then it may prove a double click that has opened another window.
     const bool secondClick = trigger == AllEditTriggers;
     if (secondClick && !isActiveWindow())
         return true;

@@ -21,7 +21,7 @@ std::pair<double, double> pixelsOf(Definition::Units units)
     }
 }
 
-/** "header" has every page, and so have the levels of a crosstab's; "header.1" comes with each group. */
+/** Every page has the header and, in a crosstab, each of its levels; "header.1" comes with each group. */
 static bool isFixed(const Band &band, QStringView name)
 {
     return band.name == name || (band.name.startsWith(name) && band.name[name.size()] == u'[');

@@ -12,11 +12,9 @@ using namespace Qt::StringLiterals;
 w_printchoose::w_printchoose() : cbx_1(add<QCheckBox>("cbx_1", u"A4 纸单据(&A)"_s))
 {
     setWindowTitle(u"打印单据"_s);
-    auto *cb_1 = add<QPushButton>("cb_1", u"确定(&O)"_s);
-    auto *cb_2 = add<QPushButton>("cb_2", u"取消(&C)"_s);
+    auto *cb_1 = add<QPushButton>("cb_1", icon("print"), u"确定(&O)"_s);
+    auto *cb_2 = add<QPushButton>("cb_2", icon("close"), u"取消(&C)"_s);
     auto *gb_1 = add<QGroupBox>("gb_1", u"打印格式"_s);
-    cb_1->setIcon(icon("print"));
-    cb_2->setIcon(icon("close"));
     cbx_1->setChecked(true);
 
     (new QVBoxLayout(gb_1))->addWidget(cbx_1);

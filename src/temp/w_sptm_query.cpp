@@ -16,8 +16,7 @@ w_sptm_query::w_sptm_query() : sle_1(add<QLineEdit>("sle_1"))
     sle_1->setPlaceholderText(u"扫描或输入条形码，按回车键确认"_s);
     sle_1->setMinimumWidth(320);
     sle_1->setFocus();
-    auto *cb_1 = add<QPushButton>("cb_1", u"关闭(&C)"_s);
-    cb_1->setIcon(icon("close"));
+    auto *cb_1 = add<QPushButton>("cb_1", icon("close"), u"关闭(&C)"_s);
     cb_1->setFocusPolicy(Qt::TabFocus); // a click closes without taking the half-typed barcode for a complete one
 
     auto *layout = new QVBoxLayout(this);

@@ -96,8 +96,7 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
     connect(moneyBox, &FieldEvents::enterPressed, cb_3, qOverload<>(&QWidget::setFocus));
 
     if (kind.side.scans) {
-        auto *cb_5 = add<QPushButton>("cb_5", u"条形码(&T)"_s);
-        cb_5->setIcon(icon("barcode"));
+        auto *cb_5 = add<QPushButton>("cb_5", icon("barcode"), u"条形码(&T)"_s);
         buttons->insertWidget(2, cb_5);
         connect(cb_5, &QPushButton::clicked, this, [this] {
             if (!partyGiven(this->kind.side.noParty, QMessageBox::Warning))

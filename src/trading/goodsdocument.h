@@ -13,7 +13,7 @@ struct GoodsDocument {
     Decimal open() const { return value() - money; } // what the party's balance changes by, or a return takes off it
 };
 
-// How a document is kept. Each of these belongs into the Transaction of a save or a deletion.
+// How a document is kept. Each of these belongs in the Transaction of a save or a deletion.
 
 void storeHeader(const GoodsKind &kind, const GoodsDocument &document, const QString &money_char);
 void storeLines(const GoodsKind &kind, const QString &bh, const QDateTime &rq, const DataStore &lines);

@@ -19,10 +19,7 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
       lines(kind, rows),
       uo_1(add<uo_comctl_datetime>("uo_1")),
       st_2(add<HintLine>("st_2")),
-      cb_1(add<QPushButton>("cb_1", u"添加(&A)"_s)),
-      cb_2(add<QPushButton>("cb_2", u"删除(&D)"_s)),
-      cb_3(add<QPushButton>("cb_3", u"保存(&S)"_s)),
-      cb_4(add<QPushButton>("cb_4", u"关闭(&C)"_s)),
+      cb_3(add<QPushButton>("cb_3", icon("save"), u"保存(&S)"_s)),
       header(new QHBoxLayout),
       footer(new QHBoxLayout),
       buttons(new QHBoxLayout)
@@ -33,10 +30,9 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     for (const QString &column : kind.side.secret)
         dw_1->setColumnVisible(column, !costPricesHidden());
 
-    cb_1->setIcon(icon("add"));
-    cb_2->setIcon(icon("delete"));
-    cb_3->setIcon(icon("save"));
-    cb_4->setIcon(icon("close"));
+    auto *cb_1 = add<QPushButton>("cb_1", icon("add"), u"添加(&A)"_s);
+    auto *cb_2 = add<QPushButton>("cb_2", icon("delete"), u"删除(&D)"_s);
+    auto *cb_4 = add<QPushButton>("cb_4", icon("close"), u"关闭(&C)"_s);
     buttons->addWidget(cb_1);
     buttons->addWidget(cb_2);
     buttons->addStretch();

@@ -40,7 +40,7 @@ protected:
     GoodsLines lines;
     uo_comctl_datetime *uo_1;
     HintLine *st_2;
-    QPushButton *cb_1, *cb_2, *cb_3, *cb_4;
+    QPushButton *cb_3;                      // save
     QHBoxLayout *header, *footer, *buttons; // above the lines and below them; windows add what is theirs
 
 private:

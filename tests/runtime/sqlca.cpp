@@ -30,7 +30,7 @@ TEST_F(SqlcaTest, KeepsWhatIsCommittedAndNothingElse)
     saving.commit();
     EXPECT_EQ(operators(), 2);
     EXPECT_THROW(addOperator(u"乙"_s), std::logic_error); // nothing is written outside a transaction
-    EXPECT_THROW(Statement(u"WITH a AS (SELECT 1) DELETE FROM emp"_s), std::logic_error); // nor in silence not at all
+    EXPECT_THROW(Statement(u"WITH a AS (SELECT 1) DELETE FROM emp"_s), std::logic_error); // nor silently dropped
 }
 
 TEST_F(SqlcaTest, ValuesComeBackAsTheyWere)
