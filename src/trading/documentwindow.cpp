@@ -178,10 +178,7 @@ GoodsDocument DocumentWindow::document() const
 
 bool DocumentWindow::save()
 {
-    if (!partyGiven(kind.side.noParty, QMessageBox::Information))
-        return false;
-    dw_1->acceptText();
-    if (!ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) || !f_save_text(rows, kind.words.noLines, texts.checks))
+    if (!partyGiven(kind.side.noParty, QMessageBox::Information) || !maySave(texts.checks))
         return false;
     const GoodsDocument saved = document();
     if (!store(saved))

@@ -161,6 +161,12 @@ bool GoodsWindow::setCell(const QString &column, const Value &value)
     return true;
 }
 
+bool GoodsWindow::maySave(const std::vector<CellCheck> &checks)
+{
+    dw_1->acceptText();
+    return ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) && f_save_text(rows, kind.words.noLines, checks);
+}
+
 bool GoodsWindow::isChanged() const { return rows.isChanged(); }
 
 bool GoodsWindow::closing()

@@ -30,6 +30,7 @@ protected:
     virtual void linesChanged() {}
 
     void addLine();
+    bool maySave(const std::vector<CellCheck> &checks); // the operator confirms, and no line lacks anything
 
     /** Opens the list of the names ("commod WHERE spmc") that hold that text, unless it is a whole one; false: none. */
     bool search(const QString &names, const QString &text, void (*list)(const QString &opener));

@@ -26,9 +26,7 @@ bool w_ware_stock_setvalue::opening(const QString &)
 
 bool w_ware_stock_setvalue::save()
 {
-    dw_1->acceptText();
-    if (!ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) ||
-        !f_save_text(rows, kind.words.noLines, kind.words.entry.checks))
+    if (!maySave(kind.words.entry.checks))
         return false;
     try {
         Transaction saving;
