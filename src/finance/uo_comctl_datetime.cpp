@@ -11,6 +11,7 @@ uo_comctl_datetime::uo_comctl_datetime(QWidget *parent) : QDateTimeEdit(currentD
     setDisplayFormat(u"yyyy/MM/dd"_s);
     setFocusPolicy(Qt::StrongFocus);
     setCalendarPopup(true);
+    lineEdit()->installEventFilter(this);
 }
 
 std::optional<QDateTime> uo_comctl_datetime::of_getvalue() const
@@ -48,6 +49,14 @@ void uo_comctl_datetime::wheelEvent(QWheelEvent *event)
         QDateTimeEdit::wheelEvent(event);
     else
         event->ignore(); // scrolling past must not change the date
+}
+
+/** A click selects year, month or day, as Tab does: typing replaces it. Qt takes no digit where all are there. */
+bool uo_comctl_datetime::eventFilter(QObject *field, QEvent *event)
+{
+    if (event->type() == QEvent::MouseButtonRelease && !lineEdit()->hasSelectedText())
+        setSelectedSection(currentSection());
+    return QDateTimeEdit::eventFilter(field, event);
 }
 
 void uo_comctl_datetime::openCalendar()

@@ -19,6 +19,7 @@ public:
 protected:
     void keyPressEvent(QKeyEvent *) override;
     void wheelEvent(QWheelEvent *) override;
+    bool eventFilter(QObject *, QEvent *) override;
 
 private:
     void openCalendar();

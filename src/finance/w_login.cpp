@@ -2,12 +2,12 @@
 #include "finance/operator.h"
 #include "finance/password.h"
 #include "finance/w_main.h"
-#include "runtime/fields.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
 #include "runtime/theme.h"
 #include <QComboBox>
 #include <QFormLayout>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
@@ -45,13 +45,19 @@ w_login::w_login() : ddlb_2(add<QComboBox>("ddlb_2")), sle_2(add<QLineEdit>("sle
 
     connect(cb_3, &QPushButton::clicked, this, &w_login::logIn);
     connect(cb_1, &QPushButton::clicked, this, &w_login::close);
-    connect(new FieldEvents(sle_2), &FieldEvents::modified, this, [this](bool byEnter) {
-        if (byEnter)
-            logIn();
-    });
 
     ddlb_2->addItems(operatorNames());
     ddlb_2->setFocus();
+}
+
+/** Enter after a typed password logs in. Otherwise it leads on, so that who has no password gets in by Enter too. */
+void w_login::keyPressEvent(QKeyEvent *event)
+{
+    const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (enter && focusWidget() == sle_2 && sle_2->isModified())
+        logIn();
+    else
+        Window::keyPressEvent(event);
 }
 
 void w_login::logIn()

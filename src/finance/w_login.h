@@ -11,6 +11,9 @@ class w_login : public Window
 public:
     w_login();
 
+protected:
+    void keyPressEvent(QKeyEvent *) override;
+
 private:
     void logIn();
     QComboBox *ddlb_2; // operators

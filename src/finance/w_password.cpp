@@ -70,4 +70,5 @@ void w_password::change()
     sle_2->clear();
     sle_3->clear();
     sle_1->setFocus();
+    sle_1->selectAll(); // the next try replaces a wrong password
 }

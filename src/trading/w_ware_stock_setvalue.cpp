@@ -21,7 +21,13 @@ bool w_ware_stock_setvalue::opening(const QString &)
     const QString &bh = kind.types; // the opening stock has no number of its own
     if (rows.retrieve({bh}) > 0)
         uo_1->setDateTime(SQLCA.selectValue<QDateTime>(u"SELECT MAX(rq) FROM ware_stock WHERE bh = ?"_s, bh));
+    storedDay = uo_1->date();
     return true;
+}
+
+bool w_ware_stock_setvalue::isChanged() const
+{
+    return GoodsWindow::isChanged() || (rows.rowCount() > 0 && uo_1->date() != storedDay);
 }
 
 bool w_ware_stock_setvalue::save()
@@ -39,5 +45,6 @@ bool w_ware_stock_setvalue::save()
         return false;
     }
     rows.resetUpdate();
+    storedDay = uo_1->date();
     return true;
 }

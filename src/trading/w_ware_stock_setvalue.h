@@ -11,4 +11,8 @@ public:
 protected:
     bool opening(const QString &) override;
     bool save() override;
+    bool isChanged() const override;
+
+private:
+    QDate storedDay;
 };

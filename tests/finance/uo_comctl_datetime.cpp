@@ -5,6 +5,7 @@
 #include "runtime/clock.h"
 #include "support/fixture.h"
 #include <QCalendarWidget>
+#include <QLineEdit>
 #include <QTest>
 
 TEST(DatePicker, TakesTypedDates)
@@ -22,6 +23,12 @@ TEST(DatePicker, TakesTypedDates)
         QTest::keyClicks(&picker, QLatin1String(typed));
         EXPECT_EQ(f_getdate(&picker), date) << typed;
     }
+    picker.setDate(QDate(2024, 1, 31));
+    auto *field = picker.findChild<QLineEdit *>();
+    QTest::mouseClick(field, Qt::LeftButton, {},
+                      {field->fontMetrics().horizontalAdvance(u"2024/01/3"_s), field->height() / 2});
+    QTest::keyClicks(&picker, u"15"_s);
+    EXPECT_EQ(f_getdate(&picker), u"2024/01/15"_s);
     QTest::keyClick(&picker, Qt::Key_F4);
     EXPECT_TRUE(picker.calendarWidget()->isVisible());
     EXPECT_EQ(picker.calendarWidget()->locale().language(), QLocale::Chinese);

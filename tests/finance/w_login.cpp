@@ -54,8 +54,15 @@ TEST_F(LoginTest, EnterAfterThePasswordLogsInOnceAndLoadsTheRights)
     sql(u"UPDATE emp_right SET right_sales = 'N', right_modify_documents = 'y'"_s);
     auto *window = openWindow<w_login>();
     auto *sle_2 = control<QLineEdit>(window, "sle_2");
+    sle_2->setFocus();
     QTest::keyClick(sle_2, Qt::Key_Return); // nothing typed yet
     EXPECT_FALSE(frameIsOpen());
+    EXPECT_EQ(window->focusWidget(), control<QPushButton>(window, "cb_3"));
+    sle_2->setFocus();
+    QTest::keyClicks(sle_2, u"abd"_s);
+    QTest::keyClick(sle_2, Qt::Key_Return);
+    EXPECT_EQ(window->focusWidget(), sle_2); // for another try
+    takeTexts();
     QTest::keyClicks(sle_2, u"abc"_s);
     QTest::keyClick(sle_2, Qt::Key_Return);
     EXPECT_TRUE(frameIsOpen());

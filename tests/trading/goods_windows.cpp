@@ -1,3 +1,4 @@
+#include "finance/uo_comctl_datetime.h"
 #include "support/lists.h"
 #include "temp/w_gysml_find.h"
 #include "temp/w_ware_stock_spmc_find.h"
@@ -243,6 +244,10 @@ TEST_F(GoodsWindowTest, TheOpeningStockIsReplacedAsAWhole)
     control<DataWindow>(window, "dw_1")->setCurrent(1);
     press(window, "cb_2");
     press(window, "cb_3");
+    window = openWindow<w_ware_stock_setvalue>();
+    control<uo_comctl_datetime>(window, "uo_1")->setDate({2024, 1, 1});
+    window->close(); // asks, as the day is a change too
+    EXPECT_EQ(stored(u"date(rq)"_s, u"ware_stock"_s), QStringList({u"2024-01-01"_s, u"2024-01-01"_s}));
     EXPECT_EQ(stored(u"bh types idbh spmc printf('%g',jhsl) printf('%g',ysje)"_s, u"ware_stock"_s),
               QStringList({u"期初库存 期初库存 1 糖 3 0.999"_s, u"期初库存 期初库存 2 米 3 0.999"_s}));
     EXPECT_EQ(stored(u"printf('%g',spjj)"_s, u"commod"_s), QStringList({u"0.333"_s, u"0.333"_s, u"0.333"_s}));
