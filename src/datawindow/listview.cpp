@@ -1,8 +1,8 @@
 #include "datawindow/listview.h"
 #include "datawindow/celldelegate.h"
 #include "datawindow/report.h"
+#include <QApplication>
 #include <QComboBox>
-#include <QCoreApplication>
 #include <QHeaderView>
 #include <QInputMethodEvent>
 #include <QKeyEvent>
@@ -19,7 +19,10 @@ ListView::ListView(DataStore &store) : store(store)
     setHorizontalScrollMode(ScrollPerPixel);
     setWordWrap(false);
     setTabKeyNavigation(false);
-    setEditTriggers(AnyKeyPressed | EditKeyPressed | SelectedClicked);
+    setEditTriggers(AnyKeyPressed | EditKeyPressed);
+    secondClick.setSingleShot(true);
+    secondClick.setInterval(QApplication::doubleClickInterval());
+    connect(&secondClick, &QTimer::timeout, this, &ListView::openClicked);
     verticalHeader()->hide();
     verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
     verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 6);
@@ -157,15 +160,23 @@ void ListView::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint h
 
 bool ListView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event)
 {
-    // A second click edits after a while; by then it may prove a double click that has opened another window.
-    const bool secondClick = trigger == AllEditTriggers;
-    if (secondClick && !isActiveWindow())
-        return true;
+    secondClick.stop();
+    const bool afterDoubleClick = std::exchange(lastTrigger, trigger) == DoubleClicked;
     const bool done = QTableView::edit(index, trigger, event);
-    if (auto *box = qobject_cast<QComboBox *>(indexWidget(index)); box && secondClick)
-        box->showPopup();
     reportEdit(); // of a check box, which has no editor
-    return done;
+    if (done || trigger != SelectedClicked || afterDoubleClick || !index.flags().testFlag(Qt::ItemIsEditable))
+        return done;
+    secondClick.start();
+    return true;
+}
+
+void ListView::openClicked()
+{
+    if (!isActiveWindow() || !currentIndex().isValid())
+        return; // it has turned out a double click that opened another window
+    QTableView::edit(currentIndex());
+    if (auto *box = qobject_cast<QComboBox *>(indexWidget(currentIndex())))
+        box->showPopup();
 }
 
 void ListView::reportEdit()

@@ -1,6 +1,7 @@
 #pragma once
 #include "datawindow/datastore.h"
 #include <QTableView>
+#include <QTimer>
 
 /** A list to read or to type in. Typing replaces the current cell; F2 or a second click edits what is there. */
 class ListView : public QTableView
@@ -25,6 +26,7 @@ protected:
     void inputMethodEvent(QInputMethodEvent *event) override;
 
 private:
+    void openClicked();
     void reportEdit();
     void resized(int column, int width);
     void placeColumns();
@@ -34,5 +36,8 @@ private:
     DataStore &store;
     double scale = 1; // of the dataobject's widths
     bool sharing = false;
+    // Opens the clicked cell, unless it was half a double click. Qt's own delay swallows the keys pressed meanwhile.
+    QTimer secondClick;
+    EditTrigger lastTrigger = NoEditTriggers;
     QPersistentModelIndex changed; // not reported yet
 };

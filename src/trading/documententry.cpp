@@ -1,4 +1,5 @@
 #include "trading/documententry.h"
+#include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
 #include "trading/f_fph.h"
@@ -29,6 +30,7 @@ bool DocumentEntry::startDocument()
     sle_1->setText(u"0"_s); // money that moved for the last document is not this one's
     if (!party().isEmpty())
         partyNamed();
+    st_2->say(kind.words.newNames);
     ddlb_1->setFocus();
     ddlb_1->lineEdit()->selectAll();
     return true;

@@ -109,9 +109,9 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
 
 void DocumentWindow::showStock(int row)
 {
-    if (row < 0)
+    const QString spmc = row < 0 ? QString() : rows.text(row, u"spmc"_s);
+    if (spmc.isEmpty())
         return;
-    const QString spmc = rows.text(row, u"spmc"_s);
     const Decimal stock = stockOf(spmc),
                   least = SQLCA.selectValue<Decimal>(u"SELECT MAX(kcslmin) FROM commod WHERE spmc = ?"_s, spmc);
     stock_tip.show(dw_1, stock.rounded(2).toString() + (stock <= least ? u"\n库存不足"_s : QString()));

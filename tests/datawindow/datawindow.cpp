@@ -123,6 +123,17 @@ TEST_F(ListTest, EachKindOfCellTakesWhatBelongsThere)
     EXPECT_TRUE(heard.contains(u"changed 0 zt"_s));
 }
 
+TEST_F(ListTest, KeysPressedRightAfterAClickAreTyped)
+{
+    list.setCurrent(0, u"spmc"_s);
+    clickCell(&list, 0, u"xssl"_s);
+    pressKey(Qt::Key_1);
+    QTest::qWait(QApplication::doubleClickInterval() + 50); // the click alone would open the cell now
+    pressKey(Qt::Key_2);
+    pressKey(Qt::Key_Return);
+    EXPECT_EQ(shown(0, u"xssl"_s), u"12");
+}
+
 TEST_F(ListTest, ADateIsTypedAsItIsWrittenAndStaysEmptyWhereNobodyTypes)
 {
     list.setCurrent(0, u"rq"_s);
