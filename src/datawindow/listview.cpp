@@ -185,6 +185,12 @@ void ListView::reportEdit()
         emit edited(cell);
 }
 
+/** A click below the rows leaves the current one marked: it is still the one that buttons and keys work on. */
+QItemSelectionModel::SelectionFlags ListView::selectionCommand(const QModelIndex &index, const QEvent *event) const
+{
+    return index.isValid() ? QTableView::selectionCommand(index, event) : QItemSelectionModel::NoUpdate;
+}
+
 /** What is pasted replaces the current cell, as typing does. */
 void ListView::keyPressEvent(QKeyEvent *event)
 {

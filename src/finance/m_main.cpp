@@ -9,7 +9,6 @@
 #include "trading/w_ware_stock.h"
 #include "trading/w_ware_stock_reback.h"
 #include "trading/w_ware_stock_setvalue.h"
-#include <QApplication>
 
 using namespace Qt::StringLiterals;
 
@@ -34,7 +33,7 @@ const Opener later = nullptr; // the window isn't there yet
 QString str_login::*const everybody = nullptr;
 using R = str_login;
 
-void leave(const QString &) { QApplication::closeAllWindows(); }
+void leave(const QString &) { closeWindowsBefore(nullptr); }
 
 const std::vector<Menu> menus{
     {u"【系统设置】"_s,

@@ -1,6 +1,7 @@
 #include "finance/w_help.h"
 #include <QFile>
 #include <QTextBrowser>
+#include <QTextTable>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -13,5 +14,12 @@ w_help::w_help()
     QFile text(u":/help/guide.md"_s);
     if (text.open(QFile::ReadOnly))
         guide->setMarkdown(QString::fromUtf8(text.readAll()));
+    for (QTextFrame *frame : guide->document()->rootFrame()->childFrames())
+        if (auto *table = qobject_cast<QTextTable *>(frame)) {
+            QTextTableFormat format = table->format();
+            format.setCellPadding(4);
+            format.setBorderCollapse(true);
+            table->setFormat(format);
+        }
     (new QVBoxLayout(this))->addWidget(guide);
 }

@@ -102,7 +102,7 @@ bool closeWindowsBefore(QWidget *frame)
         const auto other = std::find_if(windows.begin(), windows.end(), isOther);
         if (other == windows.end())
             return true;
-        (*other)->raise(); // it may ask something: the operator sees which one does
+        QApplication::setActiveWindow(*other); // it may ask something: the question comes up with the window that asks
         if (!(*other)->close())
             return false;
     }
