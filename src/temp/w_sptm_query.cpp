@@ -4,6 +4,8 @@
 #include "runtime/sqlca.h"
 #include "runtime/theme.h"
 #include "temp/popup_opener.h"
+#include <QApplication>
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QVBoxLayout>
@@ -44,6 +46,25 @@ static ChosenProduct productWith(const QString &sptm)
     return found ? std::make_from_tuple<ChosenProduct>(*found) : ChosenProduct();
 }
 
+namespace
+{
+/** Keeps what is typed while a notice is open: a scanner doesn't wait until somebody has read it. */
+class TypedMeanwhile : public QObject
+{
+public:
+    TypedMeanwhile() { qApp->installEventFilter(this); }
+    QString text;
+
+protected:
+    bool eventFilter(QObject *target, QEvent *event) override
+    {
+        if (event->type() == QEvent::KeyPress && target->isWindowType()) // comes here before any control gets it
+            text += static_cast<QKeyEvent *>(event)->text();
+        return false;
+    }
+};
+} // namespace
+
 void w_sptm_query::scan()
 {
     PopupOpener *opener = popupOpener(caller_name);
@@ -52,10 +73,15 @@ void w_sptm_query::scan()
     const ChosenProduct product = productWith(sle_1->text());
     if (!opener->takeScannedProduct(product))
         return;
+    TypedMeanwhile next;
     if (product.spmc.isEmpty())
         inform({}, u"没有找到符合条形码的商品信息！"_s);
     else
         sle_1->clear();
     sle_1->setFocus();
     sle_1->selectAll(); // the next barcode replaces an unknown one
+    if (next.text.size() > 1 && next.text.endsWith(u'\r')) {
+        sle_1->setText(next.text.chopped(1));
+        scan();
+    }
 }

@@ -162,6 +162,17 @@ TEST_F(PopupTest, EachBarcodeBecomesALine)
                   u"scanned||||||-|-| 没有找到符合条形码的商品信息！"); // an empty line, to be filled by hand
         EXPECT_EQ(sle_1->text(), u"123");
         EXPECT_EQ(scan("6901"), water); // takes the place of the unknown one
+
+        const auto notices = std::exchange(answerMessages, nullptr);
+        whenShown<QMessageBox>([](QMessageBox *notice) { // the scanner goes on while the notice is open
+            for (char key : std::string("6901\r"))
+                QTest::keyPress(notice->windowHandle(), key);
+        });
+        EXPECT_EQ(scan("123"), u"scanned||||||-|-| "_s + water);
+        answerMessages = notices;
+        window->activateWindow(); // as a window manager does when a notice has gone
+        EXPECT_TRUE(QTest::qWaitForWindowActive(window));
+
         typeText(u"69"_s);
         QTest::mouseClick(control<QPushButton>(window, "cb_1"), Qt::LeftButton); // half a barcode adds nothing
     });
