@@ -42,8 +42,8 @@ bool Window::openWith(const QString &parameter, bool waits)
     dropped.dismiss();
     if (layout())
         orderTabs(layout(), this);
-    if (!testAttribute(Qt::WA_Resized))
-        adjustSize();
+    const QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
+    resize(wanted.boundedTo(QGuiApplication::primaryScreen()->availableSize())); // as far as the controls allow
     f_windowcenter(this);
     if (waits)
         exec();

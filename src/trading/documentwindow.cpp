@@ -54,7 +54,7 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
       sle_2(add<QLineEdit>("sle_2"))
 {
     const QStringList operators = operatorNames();
-    offer(ddlb_1, SQLCA.selectTexts(u"SELECT khmc FROM clientml WHERE flag = ? ORDER BY khmc"_s, kind.side.party), 20);
+    offer(ddlb_1, SQLCA.selectTexts(u"SELECT khmc FROM clientml WHERE flag = ? ORDER BY khmc"_s, kind.side.party), 8);
     for (QComboBox *box : {ddlb_2, ddlb_3}) {
         offer(box, operators, 7);
         box->setCurrentText(operator_identity.empname);

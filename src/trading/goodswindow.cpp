@@ -25,7 +25,7 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
       buttons(new QHBoxLayout)
 {
     setWindowTitle(kind.words.title);
-    resize(1200, 640); // all columns on the smallest screen in use
+    resize(1200, 640); // all columns, where the screen has room for them
     dw_1->setDataObject(u"dw_"_s + kind.side.lines);
     for (const QString &column : kind.side.secret)
         dw_1->setColumnVisible(column, !costPricesHidden());

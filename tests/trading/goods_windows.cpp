@@ -11,6 +11,7 @@
 #include "trading/w_ware_stock_reback_modify.h"
 #include "trading/w_ware_stock_setvalue.h"
 #include <QLabel>
+#include <QScreen>
 
 const QString saveBeforeClosing = u"正在编辑的单据尚未保存，是否保存?"_s;
 const QString confirmSaving = u"是否确认保存单据?"_s;
@@ -230,6 +231,12 @@ TEST_F(GoodsWindowTest, AProductBringsItsPriceByTheWayItCame)
         c.window->takeScannedProduct(sugar);
         EXPECT_EQ(last(), c.scanned);
     }
+}
+
+TEST_F(GoodsWindowTest, OnASmallScreenItBecomesNarrow)
+{
+    ASSERT_LT(QGuiApplication::primaryScreen()->size().width(), 1024);
+    EXPECT_LE(openWindow<w_ware_sales>()->width(), 1024);
 }
 
 TEST_F(GoodsWindowTest, TheOpeningStockIsReplacedAsAWhole)
