@@ -18,10 +18,10 @@ static bool show(const Question &question, bool yesIsDefault)
         box.exec();
         return true;
     }
+    // Qt would take Esc for a button of NoRole. Who presses it wants to go back, not to lose an unsaved document.
     QPushButton *yes = box.addButton(u"是(&Y)"_s, QMessageBox::YesRole);
-    QPushButton *no = box.addButton(u"否(&N)"_s, QMessageBox::NoRole);
+    QPushButton *no = box.addButton(u"否(&N)"_s, QMessageBox::YesRole);
     box.setDefaultButton(yesIsDefault ? yes : no);
-    box.setEscapeButton(no);
     box.exec();
     return box.clickedButton() == yes;
 }
