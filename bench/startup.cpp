@@ -54,6 +54,7 @@ int main(int argc, char **argv)
     };
     // The first word on the screen makes Qt read the system's list of fonts, which takes longer than all that is ours.
     compare("start to login / to a window with one word (under 1.3)", start("program"), start("word"));
-    compare("start to login / to an empty window (under 2)", start("program"), start("window"));
+    compare("start to login / to an empty window (aim 1.3; one word alone takes 1.6)", start("program"),
+            start("window"));
     benchmark::RunSpecifiedBenchmarks();
 }
