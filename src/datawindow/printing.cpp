@@ -25,6 +25,8 @@ static QPageLayout pageFor(const DataStore &store)
 void print(DataStore &store, QPrinter &printer)
 {
     printer.setPageLayout(pageFor(store));
+    const Item *title = store.definition().item(u"report_title");
+    printer.setDocName(title ? store.shown(0, *title) : store.definition().name); // what the printer's queue shows
     QPainter painter;
     if (!painter.begin(&printer)) {
         inform(u"提示"_s, u"无法打印,请检查打印机是否已连接并打开!"_s, QMessageBox::Warning);
@@ -79,6 +81,5 @@ void printOnDefaultPrinter(DataStore &store)
     }
     const QPrinterInfo preferred = QPrinterInfo::defaultPrinter();
     QPrinter printer(preferred.isNull() ? installed.first() : preferred, QPrinter::HighResolution);
-    printer.setDocName(store.definition().name);
     print(store, printer);
 }
