@@ -10,13 +10,20 @@ void n_xls_worksheet::of_close_sheet()
     n_xls_data &head = head_buffer, &body = body_buffer; // the body holds the ROW records already
 
     head.of_write_bof(0x0010);
-    of_write_colinfo();
     head.of_append(PrintHeaders, print_headers);
     head.of_append(PrintGridlines, print_gridlines);
     head.of_append(GridSet, !print_gridlines);
     head.of_append(WsBool, fit_to_page ? 0x05C1 : 0x04C1);
     of_write_breaks(HorizontalPageBreaks, hbreaks, max_cols - 1);
     of_write_breaks(VerticalPageBreaks, vbreaks, max_rows - 1);
+    head.of_append(Header, header_text.size(), byte(1), header_text);
+    head.of_append(Footer, footer_text.size(), byte(1), footer_text);
+    head.of_append(HCenter, center_horizontally);
+    head.of_append(VCenter, center_vertically);
+    head.of_append(LeftMargin, margin_left);
+    head.of_append(RightMargin, margin_right);
+    head.of_append(TopMargin, margin_top);
+    head.of_append(BottomMargin, margin_bottom);
     constexpr int firstPage = 1, dotsPerInch = 600, copies = 1;
     head.of_append(Setup, paper_size, print_scale, firstPage, fit_width, fit_height, orientation * 2, dotsPerInch,
                    dotsPerInch, header_margin, footer_margin, copies);
@@ -24,32 +31,25 @@ void n_xls_worksheet::of_close_sheet()
         head.of_append(Protect, true);
         head.of_append(Password, of_password_hash(*password));
     }
+    of_write_colinfo();
     of_write_dimensions();
 
-    body.of_append(BottomMargin, margin_bottom);
-    body.of_append(TopMargin, margin_top);
-    body.of_append(RightMargin, margin_right);
-    body.of_append(LeftMargin, margin_left);
-    body.of_append(VCenter, center_vertically);
-    body.of_append(HCenter, center_horizontally);
-    body.of_append(Footer, footer_text.size(), byte(1), footer_text);
-    body.of_append(Header, header_text.size(), byte(1), header_text);
+    of_write_cells();
+    if (!pictures.empty())
+        of_write_pictures(body, sheet_index, pictures);
     const int options = 0x04B4 + screen_gridlines * 0x0002 + frozen * 0x0008 + selected * 0x0200;
     body.of_append(Window2, options, 0, 0, n_xls_format::systemForeground, 0, 0, 0, quint32(0));
     if (zoom != 100)
         body.of_append(Scl, zoom, 100);
-    of_write_cells();
-    for (const n_xls_range &merged : merge_store)
-        body.of_append(MergedCells, 1, merged.first_row - 1, merged.last_row - 1, merged.first_col - 1,
-                       merged.last_col - 1);
-    if (!pictures.empty())
-        of_write_pictures(body, sheet_index, pictures);
     if (panes)
         of_write_panes();
     const auto [top, bottom] = std::minmax(selection.first_row, selection.last_row);
     const auto [left, right] = std::minmax(selection.first_col, selection.last_col);
     body.of_append(Selection, byte(active_pane), selection.first_row, selection.first_col, 0, 1, top, bottom,
                    byte(left), byte(right));
+    for (const n_xls_range &merged : merge_store)
+        body.of_append(MergedCells, 1, merged.first_row - 1, merged.last_row - 1, merged.first_col - 1,
+                       merged.last_col - 1);
     body.of_append(Eof);
 }
 
