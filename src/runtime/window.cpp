@@ -61,10 +61,11 @@ void Window::comeToFront()
 
 void Window::closeEvent(QCloseEvent *event)
 {
-    if (closing())
+    event->ignore(); // the window also stays when closing() throws
+    if (closing()) {
+        event->accept();
         QDialog::closeEvent(event);
-    else
-        event->ignore();
+    }
 }
 
 void Window::keyPressEvent(QKeyEvent *event)

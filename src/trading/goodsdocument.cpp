@@ -38,10 +38,10 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh)
                   "GROUP BY spmc ORDER BY MIN(idbh)"_s.arg(lines),
                   bh);
     // The last line of a product has the last word.
-    SQLCA.execute(u"UPDATE commod SET (%2) = (SELECT %2 FROM %1 AS line WHERE bh = ? AND line.spmc = commod.spmc "
-                  "ORDER BY line.idbh DESC LIMIT 1) WHERE spmc IN (SELECT spmc FROM %1 WHERE bh = ?)"_s.arg(
-                      lines, kind.catalogue),
-                  bh, bh);
+    SQLCA.execute(u"UPDATE commod SET (%2) = (SELECT %2 FROM %1 WHERE bh = last.bh AND idbh = last.idbh) "
+                  "FROM (SELECT spmc, bh, MAX(idbh) AS idbh FROM %1 WHERE bh = ? GROUP BY spmc) AS last "
+                  "WHERE last.spmc = commod.spmc"_s.arg(lines, kind.catalogue),
+                  bh);
     if (kind.catalogsBarcodes)
         SQLCA.execute(
             u"INSERT INTO commod_sptm (sptm, idbh, spmc, spbh, ggxh, spdw, spys, spjj) "
