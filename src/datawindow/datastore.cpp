@@ -181,6 +181,19 @@ QString DataStore::shown(int row, const Item &item) const
                                                        : formatted(value(row, item.column), at(row, item.format));
 }
 
+Value DataStore::content(int row, const Item &item) const
+{
+    if (item.type == Item::Text)
+        return at(row, item.text);
+    if (item.type == Item::Compute)
+        return item.expression.at(*this, row);
+    if (item.type != Item::Column)
+        return {};
+    const Edit::Style style = d.columns[size_t(item.column)].edit.style;
+    return style == Edit::List || style == Edit::Child ? Value(lookUpDisplay(row, item.column))
+                                                       : value(row, item.column);
+}
+
 QString DataStore::lookUpDisplay(int row, int column) const
 {
     return translated(formatted(value(row, column)), d.columns[size_t(column)], false);

@@ -25,6 +25,8 @@ public:
     std::vector<Item *> itemsOf(int column); // its field, its heading and its total, to change how they look
 
     int retrieve(const std::vector<Value> &arguments = {}); // replaces all rows; how many came through the filter
+    /** Replaces all rows by such as were worked out in memory: the values of the columns that aren't computed. */
+    void setRows(const std::vector<std::vector<Value>> &values);
     void update();      // inside a Transaction: writes what was inserted, changed and deleted. Throws SqlError
     void resetUpdate(); // all rows now count as stored; for the moment after the commit
     bool isChanged() const;
@@ -60,6 +62,8 @@ public:
     template <class T> T at(int row, const Property<T> &property) const;
     /** What an object of the layout shows at a row: formatted, and the word for a stored code. */
     QString shown(int row, const Item &item) const;
+    /** The same as a value, also where a sparse column shows nothing; the word where there is a code. */
+    Value content(int row, const Item &item) const;
     QString lookUpDisplay(int row, int column) const; // the word for a stored code; other values as text
 
     DataStore *child(const QString &column) const;              // the rows that a drop-down column offers

@@ -222,6 +222,8 @@ void DefinitionReader::addObject(const toml::node &node)
         std::tie(item.x, item.y) = position;
         std::tie(item.width, item.height) = size;
     }
+    if (item.type == Item::Text && item.name.endsWith("_t"_L1)) // a heading goes when its column does
+        item.column = d.column(item.name.chopped(2));
     entries.take("row_in_detail", item.rowInDetail);
     takeLook(entries, item);
     entries.finish();

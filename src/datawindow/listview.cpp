@@ -43,6 +43,8 @@ ListView::ListView(DataStore &store) : store(store)
 void ListView::showColumns()
 {
     const Definition &d = store.definition();
+    if (d.style != Definition::Grid)
+        return; // the window shows a report now, and this list is about to go
     sharing = true; // hiding a column resizes it, too
     for (int column = 0; column < store.columnCount(); ++column)
         setColumnHidden(column, !d.field(column) || !d.field(column)->visible.value);

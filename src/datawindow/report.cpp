@@ -27,16 +27,15 @@ static bool isFixed(const Band &band, QStringView name)
     return band.name == name || (band.name.startsWith(name) && band.name[name.size()] == u'[');
 }
 
-Report::Report(const DataStore &store, double scale) : store(store), d(store.definition()), scale(scale)
+std::vector<BandRow> bandRows(const DataStore &store)
 {
-    std::tie(unitX, unitY) = pixelsOf(d.units);
-    unitX *= scale;
-    unitY *= scale;
-
-    for (const Item &item : d.items)
-        if (item.type == Item::Report || item.wrap)
-            growing.push_back(&item);
-
+    const Definition &d = store.definition();
+    std::vector<BandRow> all;
+    bool newPage = false;
+    const auto add = [&](const Band *band, int row) {
+        if (band)
+            all.push_back({band, row, std::exchange(newPage, false)});
+    };
     const int levels = int(d.groups.size()), rows = store.rowCount();
     std::vector<const Band *> headers(size_t(levels) + 1), trailers(size_t(levels) + 1);
     std::vector<int> begins(size_t(rows) + 1, levels + 1); // at each row, the outermost level of which a group begins
@@ -49,11 +48,10 @@ Report::Report(const DataStore &store, double scale) : store(store), d(store.def
     begins.back() = 1;
 
     const Band *detail = d.band(u"detail");
-    strips.reserve(size_t(rows) + 1);
+    all.reserve(size_t(rows) + 1);
     for (int row = 0, next; row < rows; row = next) {
         for (int level = begins[size_t(row)]; level <= levels; ++level) {
-            if (row > 0 && d.groups[size_t(level) - 1].newPage)
-                breaks.push_back(height());
+            newPage |= row > 0 && d.groups[size_t(level) - 1].newPage;
             add(headers[size_t(level)], row);
         }
         add(detail, row);
@@ -64,6 +62,24 @@ Report::Report(const DataStore &store, double scale) : store(store), d(store.def
             add(trailers[size_t(level)], next - 1);
     }
     add(d.band(u"summary"), std::max(0, rows - 1));
+    return all;
+}
+
+Report::Report(const DataStore &store, double scale) : store(store), d(store.definition()), scale(scale)
+{
+    std::tie(unitX, unitY) = pixelsOf(d.units);
+    unitX *= scale;
+    unitY *= scale;
+
+    for (const Item &item : d.items)
+        if (item.type == Item::Report || item.wrap)
+            growing.push_back(&item);
+
+    for (const BandRow &next : bandRows(store)) {
+        if (next.newPage)
+            breaks.push_back(height());
+        add(next.band, next.row);
+    }
 }
 
 void Report::add(const Band *band, int row)

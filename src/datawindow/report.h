@@ -7,6 +7,15 @@ class QPainter;
 /** How many pixels a dataobject's unit is, across and down, where an inch has 96. */
 std::pair<double, double> pixelsOf(Definition::Units units);
 
+/** A band as it comes in a report, for that row. */
+struct BandRow {
+    const Band *band;
+    int row;
+    bool newPage = false; // begins one
+};
+/** All bands but header and footer, from the first row to the last: what screen, paper and workbook have in common. */
+std::vector<BandRow> bandRows(const DataStore &store);
+
 /**
  * A report laid out for a screen or for paper: its bands one below the other, from the first row to the last.
  * Header and footer stand apart, since every page has them. All lengths are pixels of the device.

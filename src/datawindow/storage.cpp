@@ -53,6 +53,25 @@ int DataStore::retrieve(const std::vector<Value> &arguments)
     return rowCount();
 }
 
+void DataStore::setRows(const std::vector<std::vector<Value>> &values)
+{
+    std::vector<int> columns;
+    for (size_t i = 0; i < d.columns.size(); ++i)
+        if (!d.columns[i].expression)
+            columns.push_back(int(i));
+    beginResetModel();
+    const auto shown = qScopeGuard([this] { endResetModel(); });
+    clear();
+    for (const std::vector<Value> &row : values) {
+        const int place = addRow(RowState::Unchanged);
+        for (size_t i = 0; i < columns.size(); ++i)
+            cell(place, columns[i]) = row.at(i);
+        rows.push_back(place);
+    }
+    applyFilter();
+    applyOrder();
+}
+
 void DataStore::update()
 {
     const auto valuesOf = [this](int place) {
