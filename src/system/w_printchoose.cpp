@@ -1,6 +1,5 @@
 #include "system/w_printchoose.h"
 #include "runtime/theme.h"
-#include "temp/popup_opener.h"
 #include <QCheckBox>
 #include <QDialogButtonBox>
 #include <QGroupBox>
@@ -30,16 +29,9 @@ w_printchoose::w_printchoose() : cbx_1(add<QCheckBox>("cbx_1", u"A4 纸单据(&A
     connect(cb_2, &QPushButton::clicked, this, &QWidget::close);
 }
 
-bool w_printchoose::opening(const QString &opener)
-{
-    opener_name = opener.section(u'.', 0, 0); // "w_report_in_ex.dw_4" names a list of that window
-    return true;
-}
-
 void w_printchoose::print()
 {
-    PopupOpener *opener = popupOpener(opener_name);
-    if (opener && cbx_1->isChecked())
-        opener->printa4();
+    if (cbx_1->isChecked())
+        emit printa4();
     close();
 }

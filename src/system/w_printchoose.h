@@ -3,19 +3,18 @@
 
 class QCheckBox;
 
-/** Asks how to print the opener's document, and has the opener print it. */
+/** Asks how to print a document. */
 class w_printchoose : public Window
 {
     Q_OBJECT
 public:
     w_printchoose();
 
-protected:
-    bool opening(const QString &opener) override;
+signals:
+    void printa4();
 
 private:
     void print();
 
-    QString opener_name;
     QCheckBox *cbx_1;
 };

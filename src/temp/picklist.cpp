@@ -1,10 +1,8 @@
 #include "temp/picklist.h"
 #include "datawindow/datawindow.h"
 #include "finance/operator.h"
-#include "finance/window_parm.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
-#include "temp/popup_opener.h"
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QVBoxLayout>
@@ -41,10 +39,11 @@ PickList::PickList(const PickListKind &kind) : kind(kind), dw_1(add<DataWindow>(
     connect(dw_1, &DataWindow::enterPressed, this, &PickList::choose);
 }
 
-bool PickList::opening(const QString &opener)
+const DataStore &PickList::rows() const { return dw_1->store(); }
+
+bool PickList::opening(const QString &given)
 {
-    caller_name = opener;
-    keyword = window_parm.keyword;
+    keyword = given;
     narrow({});
     if (dw_1->store().rowCount() == 0 && !kind.nothingFound.isEmpty()) {
         inform({}, kind.nothingFound);
@@ -61,11 +60,8 @@ void PickList::narrow(const QString &typed)
 
 void PickList::choose(int row)
 {
-    if (row < 0)
-        return;
-    PopupOpener nobody;
-    PopupOpener *opener = popupOpener(caller_name);
-    if (kind.handOver(opener ? *opener : nobody, dw_1->store(), row))
+    taken = row;
+    if (row >= 0)
         close();
 }
 

@@ -3,7 +3,6 @@
 
 class DataStore;
 class DataWindow;
-class PopupOpener;
 class QLineEdit;
 
 /** What tells one pick list from another. */
@@ -13,19 +12,22 @@ struct PickListKind {
     QString dataobject;
     QString title;
     Search search;
-    QString nothingFound;                                                  // told in place of an empty list
-    bool (*handOver)(PopupOpener &opener, const DataStore &rows, int row); // false: the list stays open
+    QString nothingFound; // told in place of an empty list
 
     static const PickListKind products, barcodes, salePrices, costPrices, parties;
 };
 
-/** A pop-up that lists what its opener may take, found by window_parm.keyword. Enter or a double-click takes a row. */
+/** A pop-up that lists what its keyword finds. Enter or a double-click takes a row. */
 class PickList : public Window
 {
     Q_OBJECT
+public:
+    int chosen() const { return taken; } // -1: none
+    const DataStore &rows() const;
+
 protected:
     explicit PickList(const PickListKind &kind);
-    bool opening(const QString &opener) override;
+    bool opening(const QString &keyword) override;
     void keyPressEvent(QKeyEvent *) override;
 
 private:
@@ -34,7 +36,8 @@ private:
     void choose(int row);
 
     const PickListKind &kind;
-    QString caller_name, keyword; // as they were when the list opened
+    QString keyword; // that the list was opened with
+    int taken = -1;
     DataWindow *dw_1;
     QLineEdit *sle_1;
 };

@@ -3,7 +3,6 @@
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
 #include "runtime/theme.h"
-#include "temp/popup_opener.h"
 #include <QApplication>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -27,12 +26,6 @@ w_sptm_query::w_sptm_query() : sle_1(add<QLineEdit>("sle_1"))
 
     connect(new FieldEvents(sle_1), &FieldEvents::modified, this, &w_sptm_query::scan);
     connect(cb_1, &QPushButton::clicked, this, &QWidget::close);
-}
-
-bool w_sptm_query::opening(const QString &opener)
-{
-    caller_name = opener;
-    return true;
 }
 
 /** Without a name when nothing has that barcode. */
@@ -67,12 +60,10 @@ protected:
 
 void w_sptm_query::scan()
 {
-    PopupOpener *opener = popupOpener(caller_name);
-    if (sle_1->text().isEmpty() || !opener)
+    if (sle_1->text().isEmpty())
         return;
     const ChosenProduct product = productWith(sle_1->text());
-    if (!opener->takeScannedProduct(product))
-        return;
+    emit scanned(product);
     TypedMeanwhile next;
     if (product.spmc.isEmpty())
         inform({}, u"没有找到符合条形码的商品信息！"_s);

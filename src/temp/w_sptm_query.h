@@ -1,21 +1,21 @@
 #pragma once
 #include "runtime/window.h"
+#include "temp/choose.h"
 
 class QLineEdit;
 
-/** Each barcode scanned or typed here becomes a new line of the opener. Stays open for the next one. */
+/** Takes one barcode after the other, scanned or typed. */
 class w_sptm_query : public Window
 {
     Q_OBJECT
 public:
     w_sptm_query();
 
-protected:
-    bool opening(const QString &opener) override;
+signals:
+    void scanned(const ChosenProduct &product); // without a name: the barcode is unknown
 
 private:
     void scan();
 
-    QString caller_name;
     QLineEdit *sle_1;
 };

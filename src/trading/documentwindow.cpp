@@ -10,7 +10,6 @@
 #include "system/f_numberchange.h"
 #include "system/w_printchoose.h"
 #include "temp/nvo_tooltipbox.h"
-#include "temp/w_gysml_find.h"
 #include "temp/w_sptm_query.h"
 #include "trading/f_cbj_info.h"
 #include "trading/print_document.h"
@@ -101,7 +100,9 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
         connect(cb_5, &QPushButton::clicked, this, [this] {
             if (!partyGiven(this->kind.side.noParty, QMessageBox::Warning))
                 return;
-            runPopup<w_sptm_query>(objectName());
+            auto *scanner = new w_sptm_query;
+            connect(scanner, &w_sptm_query::scanned, this, &DocumentWindow::takeScannedProduct);
+            scanner->openWith({}, true);
             dw_1->setFocus();
         });
     }
@@ -119,9 +120,13 @@ void DocumentWindow::showStock(int row)
 
 void DocumentWindow::findParty()
 {
-    const QString typed = party();
-    if (search(u"clientml WHERE khmc"_s, typed, runPopup<w_gysml_find>) && party() == typed)
-        return; // nothing chosen: the name may need another try
+    if (isKeyword(u"clientml WHERE khmc"_s, party())) {
+        const auto khmc = chooseParty(party());
+        if (!khmc)
+            return; // the name may need another try
+        ddlb_1->setCurrentText(*khmc);
+        partyNamed();
+    }
     goToLines();
 }
 
@@ -132,13 +137,6 @@ void DocumentWindow::goToLines()
         addLine();
     else
         dw_1->setFocus();
-}
-
-bool DocumentWindow::takeParty(const QString &khmc)
-{
-    ddlb_1->setCurrentText(khmc);
-    partyNamed();
-    return true;
 }
 
 bool DocumentWindow::partyGiven(const QString &refusal, QMessageBox::Icon icon)
@@ -186,8 +184,11 @@ bool DocumentWindow::save()
     if (!saved.open().isZero())
         inform(kind.words.noticeTitle, saved.open().isNegative() ? kind.words.surplus : texts.unpaid,
                QMessageBox::Warning);
-    if (ask({}, texts.print))
-        runPopup<w_printchoose>(objectName());
+    if (ask({}, texts.print)) {
+        auto *choice = new w_printchoose;
+        connect(choice, &w_printchoose::printa4, this, [this] { printDocument(doc_number); });
+        choice->openWith({}, true);
+    }
     return finished();
 }
 
@@ -211,11 +212,5 @@ bool DocumentWindow::store(const GoodsDocument &document)
         return false;
     }
     rows.resetUpdate();
-    return true;
-}
-
-bool DocumentWindow::printa4()
-{
-    printDocument(doc_number);
     return true;
 }

@@ -10,10 +10,6 @@ class QLineEdit;
 class DocumentWindow : public GoodsWindow
 {
     Q_OBJECT
-public:
-    bool takeParty(const QString &khmc) override;
-    bool printa4() override;
-
 protected:
     DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts);
 

@@ -1,7 +1,5 @@
 #include "trading/goodskind.h"
-#include "temp/w_commod_cbjchoose.h"
-#include "temp/w_commod_lsjchoose.h"
-#include "temp/w_ware_stock_sptm_find.h"
+#include "temp/choose.h"
 
 using namespace Qt::StringLiterals;
 
@@ -61,17 +59,17 @@ const std::vector<ColumnHelp> sharedHelp{
     {u"ggxh"_s, u"提示：此栏填写规格，新规格名称直接填写。"_s},
 };
 static const std::vector<ColumnHelp> soldHelp{
-    {u"sptm"_s, {}, runPopup<w_ware_stock_sptm_find>},
-    {u"spsj"_s, u"提示：双击单价栏选择销售价格，可以在商品目录预先设置销售价格。"_s, runPopup<w_commod_lsjchoose>},
+    {u"sptm"_s, {}, chooseBarcode},
+    {u"spsj"_s, u"提示：双击单价栏选择销售价格，可以在商品目录预先设置销售价格。"_s, chooseSalePrice},
     {u"xscb"_s, u"提示：双击成本价栏选择进货价格，可以通过用户操作权限设置是否允许查询成本价。"_s,
-     runPopup<w_commod_cbjchoose>},
+     chooseCostPrice},
 };
 static const std::vector<ColumnHelp> boughtHelp{
     {u"spjj"_s, u"提示：此栏填写商品进货价格，可以通过用户操作权限设置是否允许查询成本价。"_s},
 };
 static const std::vector<ColumnHelp> sentBackHelp{
     {u"spjj"_s, u"提示：双击单价栏选择进货价格，可以通过用户操作权限设置是否允许查询成本价。"_s,
-     runPopup<w_commod_cbjchoose>},
+     chooseCostPrice},
 };
 
 static const GoodsWords saleWords{

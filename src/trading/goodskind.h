@@ -1,11 +1,12 @@
 #pragma once
+#include "runtime/value.h"
 #include "trading/f_save_text.h"
 #include <QMessageBox>
 
 /** What a column of the line list says when the pointer is over it, and what a double-click there offers. */
 struct ColumnHelp {
     QString column, hint;
-    void (*choose)(const QString &opener) = nullptr;
+    std::optional<Value> (*choose)(const QString &spmc) = nullptr;
 };
 
 /** What selling and buying do not share. */

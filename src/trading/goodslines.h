@@ -1,5 +1,5 @@
 #pragma once
-#include "temp/popup_opener.h"
+#include "temp/choose.h"
 #include "trading/goodskind.h"
 
 class DataStore;

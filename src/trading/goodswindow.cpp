@@ -1,12 +1,10 @@
 #include "trading/goodswindow.h"
 #include "finance/operator.h"
 #include "finance/uo_comctl_datetime.h"
-#include "finance/window_parm.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
 #include "runtime/theme.h"
-#include "temp/w_ware_stock_spmc_find.h"
 #include <QPushButton>
 #include <QVBoxLayout>
 
@@ -64,10 +62,12 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
             st_2->say(found->hint);
     });
     connect(dw_1, &DataWindow::doubleClicked, this, [this](int row, const QString &column) {
-        if (const ColumnHelp *found = help(column); found && found->choose && row >= 0) {
-            window_parm.keyword = rows.text(row, u"spmc"_s);
-            found->choose(objectName());
-        }
+        if (const ColumnHelp *found = help(column); found && found->choose && row >= 0)
+            if (const auto chosen = found->choose(rows.text(row, u"spmc"_s))) {
+                rows.setItem(row, column, *chosen);
+                lines.settle(row);
+                linesChanged();
+            }
     });
 }
 
@@ -110,55 +110,35 @@ void GoodsWindow::complete(int row, const QString &column)
 void GoodsWindow::enterPressed(int row, const QString &column)
 {
     // A stored line that nobody has changed keeps its product, whatever became of that.
-    if (column == u"spmc" && rows.rowState(row) != DataStore::RowState::Unchanged)
-        search(u"commod WHERE spmc"_s, rows.text(row, column), runPopup<w_ware_stock_spmc_find>);
+    const QString typed = rows.text(row, column);
+    if (column == u"spmc" && rows.rowState(row) != DataStore::RowState::Unchanged &&
+        isKeyword(u"commod WHERE spmc"_s, typed))
+        if (const auto product = chooseProduct(typed))
+            takeProduct(*product);
     dw_1->nextColumn();
 }
 
-bool GoodsWindow::search(const QString &names, const QString &text, void (*list)(const QString &opener))
+bool GoodsWindow::isKeyword(const QString &names, const QString &text)
 {
     const auto count = [&names](const QString &test, const QString &text) {
         return SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM "_s + names + test, text);
     };
-    window_parm.keyword = u'%' + text + u'%';
-    if (count(u" = ?"_s, text) == 1 || count(u" LIKE ?"_s, window_parm.keyword) == 0)
-        return false;
-    list(objectName());
-    return true;
+    return count(u" = ?"_s, text) != 1 && count(u" LIKE ?"_s, u'%' + text + u'%') > 0;
 }
 
-bool GoodsWindow::takeProduct(const ChosenProduct &product)
+void GoodsWindow::takeProduct(const ChosenProduct &product)
 {
-    if (dw_1->currentRow() < 0)
-        return false;
     lines.take(dw_1->currentRow(), product, GoodsLines::Picked, party());
     linesChanged();
-    return true;
 }
 
-bool GoodsWindow::takeScannedProduct(const ChosenProduct &product)
+void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
 {
     const int row = lines.addEmpty();
     dw_1->setCurrent(row, u"spmc"_s);
     if (!product.spmc.isEmpty())
         lines.take(row, product, GoodsLines::Scanned, party());
     linesChanged();
-    return true;
-}
-
-bool GoodsWindow::takeBarcode(const QString &sptm) { return setCell(u"sptm"_s, sptm); }
-bool GoodsWindow::takeSalePrice(Decimal price) { return setCell(kind.side.price, price); }
-bool GoodsWindow::takeCostPrice(Decimal price) { return setCell(kind.side.cost, price); }
-
-bool GoodsWindow::setCell(const QString &column, const Value &value)
-{
-    const int row = dw_1->currentRow();
-    if (row < 0)
-        return false;
-    rows.setItem(row, column, value);
-    lines.settle(row);
-    linesChanged();
-    return true;
 }
 
 bool GoodsWindow::maySave(const std::vector<CellCheck> &checks)

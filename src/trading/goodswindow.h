@@ -1,6 +1,6 @@
 #pragma once
 #include "datawindow/datawindow.h"
-#include "temp/popup_opener.h"
+#include "runtime/window.h"
 #include "trading/goodslines.h"
 
 class HintLine;
@@ -9,15 +9,12 @@ class QPushButton;
 class uo_comctl_datetime;
 
 /** A window in which goods are entered line by line: what all of them share, the opening stock included. */
-class GoodsWindow : public Window, public PopupOpener
+class GoodsWindow : public Window
 {
     Q_OBJECT
 public:
-    bool takeProduct(const ChosenProduct &) override;
-    bool takeScannedProduct(const ChosenProduct &) override;
-    bool takeBarcode(const QString &sptm) override;
-    bool takeSalePrice(Decimal) override;
-    bool takeCostPrice(Decimal) override;
+    void takeProduct(const ChosenProduct &product);        // into the current line
+    void takeScannedProduct(const ChosenProduct &product); // into a new one
 
 protected:
     explicit GoodsWindow(const GoodsKind &kind);
@@ -32,8 +29,8 @@ protected:
     void addLine();
     bool maySave(const std::vector<CellCheck> &checks); // the operator confirms, and no line lacks anything
 
-    /** Opens the list of the names ("commod WHERE spmc") that hold that text, unless it is a whole one; false: none. */
-    bool search(const QString &names, const QString &text, void (*list)(const QString &opener));
+    /** Whether the text is only a part of one of these names ("commod WHERE spmc"). */
+    static bool isKeyword(const QString &names, const QString &text);
 
     const GoodsKind &kind;
     DataWindow *dw_1;
@@ -48,6 +45,5 @@ private:
     void deleteLine();
     void complete(int row, const QString &column);
     void enterPressed(int row, const QString &column);
-    bool setCell(const QString &column, const Value &value);
     const ColumnHelp *help(const QString &column) const;
 };

@@ -1,0 +1,51 @@
+#include "temp/choose.h"
+#include "datawindow/datastore.h"
+#include "temp/w_commod_cbjchoose.h"
+#include "temp/w_commod_lsjchoose.h"
+#include "temp/w_gysml_find.h"
+#include "temp/w_ware_stock_spmc_find.h"
+#include "temp/w_ware_stock_sptm_find.h"
+
+using namespace Qt::StringLiterals;
+
+/** Runs the list, and reads the row that was taken. */
+template <class W, class Read> static auto choose(const QString &keyword, Read read)
+{
+    W list;
+    list.setAttribute(Qt::WA_DeleteOnClose, false);
+    list.openWith(keyword, true);
+    return list.chosen() < 0 ? std::nullopt : std::optional(read(list.rows(), list.chosen()));
+}
+
+std::optional<ChosenProduct> chooseProduct(const QString &typed)
+{
+    return choose<w_ware_stock_spmc_find>(u'%' + typed + u'%', [](const DataStore &rows, int row) {
+        return ChosenProduct{.spmc = rows.text(row, u"spmc"_s),
+                             .spbh = rows.text(row, u"spbh"_s),
+                             .ggxh = rows.text(row, u"ggxh"_s),
+                             .spdw = rows.text(row, u"spdw"_s),
+                             .spys = rows.text(row, u"spys"_s),
+                             .spjj = rows.number(row, u"spjj"_s),
+                             .spsj1 = rows.number(row, u"spsj1"_s)};
+    });
+}
+
+std::optional<QString> chooseParty(const QString &typed)
+{
+    return choose<w_gysml_find>(u'%' + typed + u'%', [](auto &rows, int row) { return rows.text(row, u"khmc"_s); });
+}
+
+std::optional<Value> chooseBarcode(const QString &spmc)
+{
+    return choose<w_ware_stock_sptm_find>(spmc, [](auto &rows, int row) { return rows.value(row, u"sptm"_s); });
+}
+
+std::optional<Value> chooseSalePrice(const QString &spmc)
+{
+    return choose<w_commod_lsjchoose>(spmc, [](auto &rows, int row) { return rows.value(row, u"spsj"_s); });
+}
+
+std::optional<Value> chooseCostPrice(const QString &spmc)
+{
+    return choose<w_commod_cbjchoose>(spmc, [](auto &rows, int row) { return rows.value(row, u"spjj"_s); });
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "runtime/value.h"
+
+/** A product as a pop-up found it in the catalogue. */
+struct ChosenProduct {
+    QString spmc, spbh, ggxh, spdw, spys;
+    std::optional<Decimal> spjj, spsj1;
+    QString sptm = {}; // that was scanned
+};
+
+// Each opens its list and answers with what the operator took; nothing when he went back.
+
+std::optional<ChosenProduct> chooseProduct(const QString &typed); // a part of the name
+std::optional<QString> chooseParty(const QString &typed);
+std::optional<Value> chooseBarcode(const QString &spmc);
+std::optional<Value> chooseSalePrice(const QString &spmc);
+std::optional<Value> chooseCostPrice(const QString &spmc);
