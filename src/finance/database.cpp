@@ -3,6 +3,7 @@
 #include "runtime/clock.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
+#include "trading/documentkind.h"
 #include "xls/w_tipsabc.h"
 #include <QDir>
 #include <QTemporaryFile>
@@ -18,6 +19,7 @@ bool connectDatabase()
         SQLCA.connect(u"DSN=quorvast;UID=admin;PWD="_s + password);
         // Any other file would connect as well.
         SQLCA.selectValue<int>(u"SELECT COUNT(emppass) FROM emp JOIN emp_right USING (empname)"_s);
+        provideDocumentKinds();
         return true;
     } catch (const SqlError &error) {
         SQLCA.disconnect();

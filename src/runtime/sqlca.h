@@ -97,6 +97,9 @@ public:
         return texts;
     }
 
+    /** Makes or fills a temporary table or view, which only this connection sees and which locks nobody out. */
+    void provide(const QString &sql) { run(sql.toUtf8()); }
+
     /** Writes a copy of the whole database into a new file, also while another program writes. */
     void copyTo(const QString &file);
 

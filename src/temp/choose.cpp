@@ -1,5 +1,6 @@
 #include "temp/choose.h"
 #include "datawindow/datastore.h"
+#include "runtime/sqlca.h"
 #include "temp/w_commod_cbjchoose.h"
 #include "temp/w_commod_lsjchoose.h"
 #include "temp/w_gysml_find.h"
@@ -7,6 +8,16 @@
 #include "temp/w_ware_stock_sptm_find.h"
 
 using namespace Qt::StringLiterals;
+
+static bool isPartOf(const QString &names, const QString &text)
+{
+    const auto count = [&names](const QString &test, const QString &text) {
+        return SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM "_s + names + test, text);
+    };
+    return count(u" = ?"_s, text) != 1 && count(u" LIKE ?"_s, u'%' + text + u'%') > 0;
+}
+bool isPartOfProduct(const QString &typed) { return isPartOf(u"commod WHERE spmc"_s, typed); }
+bool isPartOfParty(const QString &typed) { return isPartOf(u"clientml WHERE khmc"_s, typed); }
 
 /** Runs the list, and reads the row that was taken. */
 template <class W, class Read> static auto choose(const QString &keyword, Read read)

@@ -8,6 +8,10 @@ struct ChosenProduct {
     QString sptm = {}; // that was scanned
 };
 
+// Whether a text is only a part of a name in the catalogue, so that its list has something to offer.
+bool isPartOfProduct(const QString &typed);
+bool isPartOfParty(const QString &typed);
+
 // Each opens its list and answers with what the operator took; nothing when he went back.
 
 std::optional<ChosenProduct> chooseProduct(const QString &typed); // a part of the name

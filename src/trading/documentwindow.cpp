@@ -120,7 +120,7 @@ void DocumentWindow::showStock(int row)
 
 void DocumentWindow::findParty()
 {
-    if (isKeyword(u"clientml WHERE khmc"_s, party())) {
+    if (isPartOfParty(party())) {
         const auto khmc = chooseParty(party());
         if (!khmc)
             return; // the name may need another try
@@ -195,22 +195,21 @@ bool DocumentWindow::save()
 bool DocumentWindow::store(const GoodsDocument &document)
 {
     const QString capitals = f_numberchange((kind.sign * document.goods.value_or(0)).toString());
-    bool headed = false;
-    try {
-        Wait wait(u"正在保存,请稍候....."_s);
-        Transaction saving;
-        removeStored();
-        storeHeader(kind, document, capitals);
-        headed = true;
-        storeLines(kind, document.bh, document.rq, rows);
-        keepCatalogue(kind, document.bh);
-        post(kind, document);
-        saving.commit();
-    } catch (const SqlError &error) {
-        inform(u"错误信息"_s, headed ? u"保存失败!"_s : error.text(),
-               headed ? kind.side.savingFailed : kind.side.headerFailed);
-        return false;
-    }
-    rows.resetUpdate();
-    return true;
+    const bool stored = EditWindow::store(
+        [&] {
+            const Wait wait(u"正在保存,请稍候....."_s);
+            removeStored();
+            try {
+                storeHeader(kind, document, capitals);
+            } catch (const SqlError &error) {
+                throw Refusal{u"错误信息"_s, error.text(), kind.side.headerFailed};
+            }
+            storeLines(kind, document.bh, document.rq, rows);
+            keepCatalogue(kind, document.bh);
+            post(kind, document);
+        },
+        kind.side.savingFailed);
+    if (stored)
+        rows.resetUpdate();
+    return stored;
 }

@@ -1,6 +1,7 @@
 #include "trading/goodsdocument.h"
 #include "datawindow/datastore.h"
 #include "runtime/sqlca.h"
+#include "trading/documentkind.h"
 
 using namespace Qt::StringLiterals;
 
@@ -61,7 +62,7 @@ void post(const GoodsKind &kind, const GoodsDocument &d)
     SQLCA.execute(
         u"INSERT INTO bill_in_ex (bh, types, io_flag, rq, khmc, account_rec, ready_money, ywy, empname, demo) "
         "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)"_s,
-        d.bh, kind.types, kind.side.io_flag, d.rq, d.khmc, d.value(), money, d.ywy, d.empname, d.demo);
+        d.bh, kind.types, documentKind(kind.types)->io_flag, d.rq, d.khmc, d.value(), money, d.ywy, d.empname, d.demo);
     SQLCA.execute(u"INSERT INTO cash_bill (bh, types, rq, khmc, account_rec, ready_money, ywy, empname, demo) "
                   "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)"_s,
                   d.bh, kind.types, d.rq, d.khmc, money, money, d.ywy, d.empname, d.demo);

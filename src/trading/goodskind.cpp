@@ -10,7 +10,6 @@ static const GoodsSide sales{
     .amount = u"xsje"_s,
     .cost = u"xscb"_s,
     .party = u"客户"_s,
-    .io_flag = u"销"_s,
     .partyCaption = u"客户名称(&K)"_s,
     .noParty = u"先选择客户名称!"_s,
     .scans = true,
@@ -26,7 +25,6 @@ static const GoodsSide purchases{
     .amount = u"ysje"_s,
     .cost = u"spjj"_s,
     .party = u"供货商"_s,
-    .io_flag = u"购"_s,
     .partyCaption = u"供货商(&K)"_s,
     .noParty = u"先选择供货商!"_s,
     .scans = false,
@@ -61,15 +59,13 @@ const std::vector<ColumnHelp> sharedHelp{
 static const std::vector<ColumnHelp> soldHelp{
     {u"sptm"_s, {}, chooseBarcode},
     {u"spsj"_s, u"提示：双击单价栏选择销售价格，可以在商品目录预先设置销售价格。"_s, chooseSalePrice},
-    {u"xscb"_s, u"提示：双击成本价栏选择进货价格，可以通过用户操作权限设置是否允许查询成本价。"_s,
-     chooseCostPrice},
+    {u"xscb"_s, u"提示：双击成本价栏选择进货价格，可以通过用户操作权限设置是否允许查询成本价。"_s, chooseCostPrice},
 };
 static const std::vector<ColumnHelp> boughtHelp{
     {u"spjj"_s, u"提示：此栏填写商品进货价格，可以通过用户操作权限设置是否允许查询成本价。"_s},
 };
 static const std::vector<ColumnHelp> sentBackHelp{
-    {u"spjj"_s, u"提示：双击单价栏选择进货价格，可以通过用户操作权限设置是否允许查询成本价。"_s,
-     chooseCostPrice},
+    {u"spjj"_s, u"提示：双击单价栏选择进货价格，可以通过用户操作权限设置是否允许查询成本价。"_s, chooseCostPrice},
 };
 
 static const GoodsWords saleWords{

@@ -13,7 +13,7 @@ struct ColumnHelp {
 struct GoodsSide {
     QString lines;                         // the table of the lines; dw_<lines> lists them
     QString quantity, price, amount, cost; // its columns; what was bought cost its price
-    QString party, io_flag;                // the parties' kind in clientml, the direction in the journal
+    QString party;                         // the parties' kind in clientml
     QString partyCaption, noParty;
     bool scans;                                   // lines can be added by their barcodes
     QStringList secret;                           // columns hidden from operators who may not see cost prices

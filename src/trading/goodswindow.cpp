@@ -23,6 +23,7 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
       buttons(new QHBoxLayout)
 {
     setWindowTitle(kind.words.title);
+    unsavedTitle = kind.words.closingTitle;
     resize(1200, 640); // all columns, where the screen has room for them
     dw_1->setDataObject(u"dw_"_s + kind.side.lines);
     for (const QString &column : kind.side.secret)
@@ -48,10 +49,7 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
 
     connect(cb_1, &QPushButton::clicked, this, &GoodsWindow::addLine);
     connect(cb_2, &QPushButton::clicked, this, &GoodsWindow::deleteLine);
-    connect(cb_3, &QPushButton::clicked, this, [this] {
-        if (save())
-            close();
-    });
+    connect(cb_3, &QPushButton::clicked, this, &GoodsWindow::saveAndClose);
     connect(cb_4, &QPushButton::clicked, this, &QWidget::close);
 
     connect(dw_1, &DataWindow::itemChanged, this, &GoodsWindow::complete);
@@ -111,19 +109,10 @@ void GoodsWindow::enterPressed(int row, const QString &column)
 {
     // A stored line that nobody has changed keeps its product, whatever became of that.
     const QString typed = rows.text(row, column);
-    if (column == u"spmc" && rows.rowState(row) != DataStore::RowState::Unchanged &&
-        isKeyword(u"commod WHERE spmc"_s, typed))
+    if (column == u"spmc" && rows.rowState(row) != DataStore::RowState::Unchanged && isPartOfProduct(typed))
         if (const auto product = chooseProduct(typed))
             takeProduct(*product);
     dw_1->nextColumn();
-}
-
-bool GoodsWindow::isKeyword(const QString &names, const QString &text)
-{
-    const auto count = [&names](const QString &test, const QString &text) {
-        return SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM "_s + names + test, text);
-    };
-    return count(u" = ?"_s, text) != 1 && count(u" LIKE ?"_s, u'%' + text + u'%') > 0;
 }
 
 void GoodsWindow::takeProduct(const ChosenProduct &product)
@@ -143,15 +132,7 @@ void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
 
 bool GoodsWindow::maySave(const std::vector<CellCheck> &checks)
 {
-    dw_1->acceptText();
     return ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) && f_save_text(rows, kind.words.noLines, checks);
 }
 
 bool GoodsWindow::isChanged() const { return rows.isChanged(); }
-
-bool GoodsWindow::closing()
-{
-    dw_1->acceptText();
-    return !isChanged() ||
-           !ask(kind.words.closingTitle, u"正在编辑的单据尚未保存，是否保存?"_s, QMessageBox::Warning) || save();
-}

@@ -1,6 +1,6 @@
 #pragma once
 #include "datawindow/datawindow.h"
-#include "runtime/window.h"
+#include "runtime/editwindow.h"
 #include "trading/goodslines.h"
 
 class HintLine;
@@ -9,7 +9,7 @@ class QPushButton;
 class uo_comctl_datetime;
 
 /** A window in which goods are entered line by line: what all of them share, the opening stock included. */
-class GoodsWindow : public Window
+class GoodsWindow : public EditWindow
 {
     Q_OBJECT
 public:
@@ -18,19 +18,15 @@ public:
 
 protected:
     explicit GoodsWindow(const GoodsKind &kind);
-    bool closing() override;
+    bool isChanged() const override;
+    void acceptText() override { dw_1->acceptText(); }
 
-    virtual bool save() = 0;                   // whether the window is done; it has told why not
-    virtual bool isChanged() const;            // something would be lost by closing now
     virtual bool mayAddLine() { return true; } // or tells why not
     virtual QString party() const { return {}; }
     virtual void linesChanged() {}
 
     void addLine();
     bool maySave(const std::vector<CellCheck> &checks); // the operator confirms, and no line lacks anything
-
-    /** Whether the text is only a part of one of these names ("commod WHERE spmc"). */
-    static bool isKeyword(const QString &names, const QString &text);
 
     const GoodsKind &kind;
     DataWindow *dw_1;

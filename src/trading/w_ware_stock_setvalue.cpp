@@ -1,7 +1,6 @@
 #include "trading/w_ware_stock_setvalue.h"
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/clock.h"
-#include "runtime/messages.h"
 #include "runtime/sqlca.h"
 #include "trading/goodsdocument.h"
 #include <QHBoxLayout>
@@ -34,16 +33,13 @@ bool w_ware_stock_setvalue::save()
 {
     if (!maySave(kind.words.entry.checks))
         return false;
-    try {
-        Transaction saving;
+    const bool stored = store([this] {
         removeDocument(kind.types);
         storeLines(kind, kind.types, QDateTime(uo_1->date(), currentDateTime().time()), rows);
         keepCatalogue(kind, kind.types);
-        saving.commit();
-    } catch (const SqlError &) {
-        inform(u"错误信息"_s, u"保存失败!"_s, QMessageBox::Critical);
+    });
+    if (!stored)
         return false;
-    }
     rows.resetUpdate();
     storedDay = uo_1->date();
     return true;

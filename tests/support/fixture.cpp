@@ -1,5 +1,6 @@
 #include "support/fixture.h"
 #include "runtime/clock.h"
+#include "trading/documentkind.h"
 #include <QProcess>
 #include <QSettings>
 
@@ -26,6 +27,7 @@ static QString freshFolder()
 ProgramTest::ProgramTest() : folder(freshFolder())
 {
     SQLCA.connect(u"DSN=quorvast;UID=admin;PWD="_s);
+    provideDocumentKinds();
     answerMessages = [this](const Question &question) {
         messages.push_back(question);
         return !refused.contains(question.text);

@@ -1,0 +1,36 @@
+#include "runtime/editwindow.h"
+#include "runtime/messages.h"
+#include "runtime/sqlca.h"
+
+using namespace Qt::StringLiterals;
+
+bool EditWindow::closing()
+{
+    acceptText();
+    // Yes is the default here, so that an Enter too many throws nothing away.
+    return !isChanged() || !ask(unsavedTitle, unsaved, QMessageBox::Warning, true) || save();
+}
+
+void EditWindow::saveAndClose()
+{
+    acceptText();
+    if (save())
+        close();
+}
+
+bool EditWindow::store(const std::function<void()> &write, QMessageBox::Icon failed)
+{
+    Refusal refusal;
+    try {
+        Transaction saving;
+        write();
+        saving.commit();
+        return true;
+    } catch (const SqlError &) {
+        refusal = {u"错误信息"_s, u"保存失败!"_s, failed};
+    } catch (const Refusal &why) {
+        refusal = why;
+    }
+    inform(refusal.title, refusal.text, refusal.icon); // after the transaction: others wait for it
+    return false;
+}

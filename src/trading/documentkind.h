@@ -1,0 +1,34 @@
+#pragma once
+#include <QString>
+#include <array>
+
+class Window;
+struct str_login;
+
+/** The list of parties' balances that a document changes. */
+enum class Ledger { Receivable, Payable };
+
+/** What the program knows of a kind of document, whichever window made it. */
+struct DocumentKind {
+    QString types;                      // the name that its rows bear
+    QString io_flag;                    // its direction in the journal; none: it doesn't stand there
+    Ledger ledger;                      // whose balance it changes
+    bool income;                        // money comes in with it; otherwise it goes out
+    QString noun;                       // in questions: "您确定要删除销售单 …"
+    QString str_login::*right;          // that opening and deleting it take
+    Window *(*edit)(const QString &bh); // opens a stored one; null: it has no window of its own
+
+    bool isGoods() const { return io_flag == u"销" || io_flag == u"购"; }
+    /** A return is worth less than nothing to its side: money moves the other way. */
+    bool isReturn() const { return isGoods() && income == (io_flag == u"购"); }
+};
+
+extern const std::array<DocumentKind, 16> documentKinds;
+const DocumentKind *documentKind(const QString &types); // null: there is no such kind
+
+/**
+ * Gives SELECTs the same knowledge, for as long as the program is connected: the table document_kinds with the columns
+ * types, io_flag, ledger ('receivable', 'payable'), income (1, 0) and sign (-1 for returns), and the two sides of
+ * cred_debt as receivables and payables.
+ */
+void provideDocumentKinds();
