@@ -87,7 +87,7 @@ void DataStore::update()
     };
     const auto write = [](Statement &statement, const std::vector<Value> &values) {
         if (statement.execute(values) != 1)
-            throw SqlError(u"要保存的数据已被其他用户修改或删除，请重新查询后再试。"_s);
+            throw StaleData();
     };
     std::vector<int> places = rows;
     places.insert(places.end(), setAside.begin(), setAside.end());

@@ -14,6 +14,13 @@ public:
     QString text() const { return QString::fromUtf8(what()); }
 };
 
+/** What is to be stored was changed or deleted by somebody else since it was read. */
+class StaleData : public SqlError
+{
+public:
+    StaleData() : SqlError(QStringLiteral("要保存的数据已被其他用户修改或删除，请重新查询后再试。")) {}
+};
+
 enum class ColumnType { Text, Number, Moment };
 
 /** A prepared statement on the program's connection. Reading it to the end, or dropping it, releases what it held. */
