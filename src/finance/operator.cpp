@@ -55,12 +55,12 @@ str_login rightsOf(const QString &empname)
 
 bool granted(QString str_login::*right) { return operator_rights.*right == u"Y"; }
 
-bool grantedOrTold(QString str_login::*right)
+bool grantedOrTold(QString str_login::*right, const QString &title, const QString &refusal)
 {
     if (granted(right))
         return true;
     for (const Right &entry : rights)
         if (entry.member == right)
-            inform(u"提示"_s, entry.refusal, QMessageBox::Warning);
+            inform(title, refusal.isEmpty() ? entry.refusal : refusal, QMessageBox::Warning);
     return false;
 }

@@ -30,6 +30,8 @@ extern const std::array<Right, 24> rights;
 
 str_login rightsOf(const QString &empname); // as stored; none are granted where nothing is
 
-bool granted(QString str_login::*right);       // exactly "Y"
-bool grantedOrTold(QString str_login::*right); // and shows the right's refusal otherwise
+bool granted(QString str_login::*right); // exactly "Y"
+/** The same, and the operator reads the right's refusal otherwise, or the one that the window has for it. */
+bool grantedOrTold(QString str_login::*right, const QString &title = QStringLiteral("提示"),
+                   const QString &refusal = {});
 inline bool costPricesHidden() { return granted(&str_login::right_cost_price); } // this one takes something away

@@ -8,7 +8,6 @@
 #include "runtime/sqlca.h"
 #include "runtime/theme.h"
 #include "system/f_numberchange.h"
-#include "system/w_printchoose.h"
 #include "temp/nvo_tooltipbox.h"
 #include "temp/w_sptm_query.h"
 #include "trading/f_cbj_info.h"
@@ -184,11 +183,8 @@ bool DocumentWindow::save()
     if (!saved.open().isZero())
         inform(kind.words.noticeTitle, saved.open().isNegative() ? kind.words.surplus : texts.unpaid,
                QMessageBox::Warning);
-    if (ask({}, texts.print)) {
-        auto *choice = new w_printchoose;
-        connect(choice, &w_printchoose::printa4, this, [this] { printDocument(doc_number); });
-        choice->openWith({}, true);
-    }
+    if (ask({}, texts.print))
+        choosePrint(doc_number);
     return finished();
 }
 

@@ -1,6 +1,7 @@
 #include "trading/print_document.h"
 #include "datawindow/datastore.h"
 #include "datawindow/printing.h"
+#include "system/w_printchoose.h"
 
 using namespace Qt::StringLiterals;
 
@@ -9,4 +10,11 @@ void printDocument(const QString &bh)
     DataStore document(u"dw_print_sales"_s);
     document.retrieve({bh});
     printOnDefaultPrinter(document);
+}
+
+void choosePrint(const QString &bh)
+{
+    auto *choice = new w_printchoose;
+    QObject::connect(choice, &w_printchoose::printa4, choice, [bh] { printDocument(bh); });
+    choice->openWith({}, true);
 }

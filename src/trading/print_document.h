@@ -3,3 +3,6 @@
 
 /** Prints the stored goods document of that number, of whichever kind, on the default printer. */
 void printDocument(const QString &bh);
+
+/** Asks how first. */
+void choosePrint(const QString &bh);

@@ -1,0 +1,39 @@
+#include "trading/storeddocument.h"
+#include "datawindow/datawindow.h"
+#include "finance/operator.h"
+#include "runtime/messages.h"
+#include "runtime/sqlca.h"
+#include "trading/goodsdocument.h"
+
+using namespace Qt::StringLiterals;
+
+std::optional<StoredDocument> currentDocument(const DataWindow &list)
+{
+    const int row = list.currentRow();
+    const DocumentKind *kind = row < 0 ? nullptr : documentKind(list.store().text(row, u"types"_s));
+    return kind ? std::optional<StoredDocument>({list.store().text(row, u"bh"_s), *kind}) : std::nullopt;
+}
+
+Window *openDocument(const StoredDocument &document, const QString &title)
+{
+    const auto &[bh, kind] = document;
+    return kind.edit && grantedOrTold(kind.right, title) ? kind.edit(bh) : nullptr;
+}
+
+bool deleteDocument(const StoredDocument &document, const QString &refusal)
+{
+    const auto &[bh, kind] = document;
+    const QString title = kind.isGoods() ? QString() : u"提示"_s;
+    if (kind.io_flag.isEmpty() || !grantedOrTold(kind.right, title, refusal) ||
+        !ask(title, u"您确定要删除%1 %2 ？"_s.arg(kind.noun, bh), QMessageBox::Warning))
+        return false;
+    try {
+        Transaction deleting;
+        removeDocument(bh);
+        deleting.commit();
+        return true;
+    } catch (const SqlError &error) {
+        inform(u"错误信息"_s, error.text(), QMessageBox::Critical);
+        return false;
+    }
+}

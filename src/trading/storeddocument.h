@@ -1,0 +1,29 @@
+#pragma once
+#include "trading/documentkind.h"
+#include <optional>
+
+class DataWindow;
+
+/**
+ * A document that is listed somewhere. A list that has the columns "bh" and "types" opens and deletes the document of
+ * its current row:
+ *
+ *     if (const auto document = currentDocument(*dw_1))
+ *         if (Window *editor = openDocument(*document))
+ *             connect(editor, &QDialog::finished, this, &w_some_list::query); // shows what has been changed
+ */
+struct StoredDocument {
+    QString bh;
+    const DocumentKind &kind;
+};
+std::optional<StoredDocument> currentDocument(const DataWindow &list); // nothing: no row is current
+
+/** Opens its editor. Null: its kind has none, or the operator lacks the right, and a message with that title says so.
+ */
+Window *openDocument(const StoredDocument &document, const QString &title = {});
+
+/**
+ * Deletes it whole if the operator has the right and says Yes; whether it is gone. An opening balance stays: its rows
+ * bear the same number as all others.
+ */
+bool deleteDocument(const StoredDocument &document, const QString &refusal = {});
