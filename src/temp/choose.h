@@ -1,6 +1,8 @@
 #pragma once
 #include "runtime/value.h"
 
+class DataWindow;
+
 /** A product as a pop-up found it in the catalogue. */
 struct ChosenProduct {
     QString spmc, spbh, ggxh, spdw, spys;
@@ -19,3 +21,6 @@ std::optional<QString> chooseParty(const QString &typed);
 std::optional<Value> chooseBarcode(const QString &spmc);
 std::optional<Value> chooseSalePrice(const QString &spmc);
 std::optional<Value> chooseCostPrice(const QString &spmc);
+
+/** Asks for a keyword and goes to the first row that has it: a part of spmc or khmc, or the whole bh. */
+void locateRow(DataWindow *list, const QString &column);

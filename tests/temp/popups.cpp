@@ -3,6 +3,7 @@
 #include "temp/w_commod_cbjchoose.h"
 #include "temp/w_commod_lsjchoose.h"
 #include "temp/w_gysml_find.h"
+#include "temp/w_query_khmc.h"
 #include "temp/w_sptm_query.h"
 #include "temp/w_ware_stock_spmc_find.h"
 #include "temp/w_ware_stock_sptm_find.h"
@@ -100,7 +101,8 @@ TEST_F(PopupTest, EachBarcodeBecomesALine)
 {
     QStringList scanned;
     whenShown<w_sptm_query>([&](w_sptm_query *window) {
-        QObject::connect(window, &w_sptm_query::scanned, [&](const ChosenProduct &product) { scanned << shown(product); });
+        QObject::connect(window, &w_sptm_query::scanned,
+                         [&](const ChosenProduct &product) { scanned << shown(product); });
         EXPECT_TRUE(QTest::qWaitForWindowActive(window));
         auto *sle_1 = control<QLineEdit>(window, "sle_1");
         const auto scan = [&](const char *sptm) {
@@ -132,4 +134,39 @@ TEST_F(PopupTest, EachBarcodeBecomesALine)
     });
     runPopup<w_sptm_query>();
     EXPECT_EQ(scanned + takeTexts(), QStringList());
+}
+
+TEST_F(PopupTest, AKeywordLeadsToTheFirstRowThatHasIt)
+{
+    DataWindow list;
+    const auto found = [&](const QString &column, const QString &typed, Qt::Key key = Qt::Key_Return) {
+        list.setCurrent(1);
+        whenShown<w_query_khmc>([&](w_query_khmc *dialog) {
+            EXPECT_TRUE(QTest::qWaitForWindowActive(dialog));
+            if (!typed.isNull())
+                typeText(typed); // over the selected prompt
+            pressKey(key);
+        });
+        locateRow(&list, column);
+        return list.store().text(list.currentRow(), column);
+    };
+    list.setDataObject(u"dw_ware_stock_spmc_find"_s); // O'Neil, 矿泉水, 绿茶
+    list.store().retrieve({u"%"_s});
+    EXPECT_EQ(found(u"spmc"_s, u"茶"_s), u"绿茶");
+    EXPECT_EQ(found(u"spmc"_s, u"茶"_s, Qt::Key_Tab), u"绿茶");
+    EXPECT_EQ(found(u"spmc"_s, u"茶"_s, Qt::Key_Escape), u"矿泉水"); // where it was
+    EXPECT_EQ(found(u"spmc"_s, {}), u"O'Neil 100% <b>水</b>");       // the prompt is in no name: the first row
+    list.store().sort(u"spmc D"_s);
+    EXPECT_EQ(found(u"spmc"_s, u"o'neil"_s), u"O'Neil 100% <b>水</b>");
+
+    list.setDataObject(u"dw_gysml_find"_s);
+    list.store().retrieve({u"%"_s});
+    EXPECT_EQ(found(u"khmc"_s, u"商店"_s), u"大华商店");
+
+    sql(u"INSERT INTO ware_stock (bh, idbh, types, rq, spmc, jhsl, spjj, ysje) "
+        "VALUES ('20', 1, '进货', '2024-03-02', '矿泉水', 1, 1, 1)"_s);
+    list.setDataObject(u"dw_commod_cbjchoose"_s); // 20, 2, 1
+    list.store().retrieve({u"矿泉水"_s});
+    list.store().sort(u"bh D"_s);
+    EXPECT_EQ(found(u"bh"_s, u"2"_s), u"2"); // not 20
 }
