@@ -33,6 +33,28 @@ std::vector<Item *> DataStore::itemsOf(int column)
     return items;
 }
 
+std::vector<Item *> DataStore::itemsOf(const QString &name)
+{
+    const auto named = std::ranges::find(d.items, name, &Item::name);
+    return d.column(name) < 0 && named != d.items.end() ? std::vector{&*named} : itemsOf(columnOf(name));
+}
+
+std::vector<Value> DataStore::keyOf(int row) const
+{
+    std::vector<Value> key;
+    for (int column : d.key)
+        key.push_back(value(row, column));
+    return key;
+}
+
+int DataStore::rowLike(const std::vector<Value> &key) const
+{
+    for (int row = 0; !key.empty() && row < rowCount(); ++row)
+        if (keyOf(row) == key)
+            return row;
+    return -1;
+}
+
 int DataStore::columnOf(const QString &name) const
 {
     const int column = d.column(name);
@@ -257,7 +279,9 @@ QVariant DataStore::data(const QModelIndex &index, int role) const
     case Qt::ForegroundRole:
         return field && (field->color.value || field->color.expression) ? toColor(at(row, field->color)) : QVariant();
     case Qt::BackgroundRole: {
-        const int color = field ? at(row, field->background) : transparent;
+        int color = field ? at(row, field->background) : transparent;
+        if (const Band *detail = d.band(u"detail"); detail && color == transparent)
+            color = at(row, detail->color);
         return color == transparent ? QVariant() : toColor(color);
     }
     default:
@@ -267,6 +291,9 @@ QVariant DataStore::data(const QModelIndex &index, int role) const
 
 QVariant DataStore::headerData(int section, Qt::Orientation orientation, int role) const
 {
+    const Band *header = d.band(u"header");
+    if (role == Qt::BackgroundRole && header && at(0, header->color) != transparent)
+        return toColor(at(0, header->color));
     if (orientation != Qt::Horizontal || role != Qt::DisplayRole)
         return QAbstractTableModel::headerData(section, orientation, role);
     const QString &name = d.columns[size_t(section)].name;

@@ -22,7 +22,8 @@ public:
     void setDefinition(Definition definition);
     void setReadOnly(bool readOnly) { d.readOnly = readOnly; }
     const Definition &definition() const { return d; }
-    std::vector<Item *> itemsOf(int column); // its field, its heading and its total, to change how they look
+    std::vector<Item *> itemsOf(int column);          // its field, its heading and its total, to change how they look
+    std::vector<Item *> itemsOf(const QString &name); // the same, or the one object that is called so
 
     int retrieve(const std::vector<Value> &arguments = {}); // replaces all rows; how many came through the filter
     /** Replaces all rows by such as were worked out in memory: the values of the columns that aren't computed. */
@@ -32,6 +33,8 @@ public:
     bool isChanged() const;
 
     int rowCount(const QModelIndex &parent = {}) const override;
+    int rowLike(const std::vector<Value> &key) const; // whose keyOf() is this; -1: none
+    std::vector<Value> keyOf(int row) const;          // what tells it from other rows, in this retrieval and the next
     int columnOf(const QString &name) const; // a name that the dataobject doesn't have is a mistake of the caller
     Value value(int row, const QString &column) const;
     Value value(int row, int column) const;

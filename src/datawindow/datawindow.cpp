@@ -1,14 +1,20 @@
 #include "datawindow/datawindow.h"
 #include "datawindow/listview.h"
-#include "datawindow/printing.h"
 #include "datawindow/reportview.h"
 #include "datawindow/totalline.h"
+#include <QHeaderView>
 #include <QKeyEvent>
+#include <QLabel>
 #include <QMetaMethod>
+#include <QScrollBar>
 #include <QVBoxLayout>
 
-DataWindow::DataWindow(QWidget *parent) : QFrame(parent), rows(new DataStore({}, this))
+DataWindow::DataWindow(QWidget *parent) : QFrame(parent), rows(new DataStore({}, this)), emptyText(new QLabel(this))
 {
+    emptyText->setAlignment(Qt::AlignCenter);
+    emptyText->setTextFormat(Qt::PlainText);
+    emptyText->setForegroundRole(QPalette::PlaceholderText);
+    emptyText->setAttribute(Qt::WA_TransparentForMouseEvents);
     setFrameShape(StyledPanel);
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
@@ -51,15 +57,21 @@ void DataWindow::buildView()
             [this](const QModelIndex &cell) { emit currentRowChanged(cell.row()); });
     connect(rows, &DataStore::modelReset, view, [this] { keepCurrentRow(); });
     connect(rows, &DataStore::rowsInserted, view, [this] { keepCurrentRow(); });
-    if (list)
+    connect(rows, &DataStore::rowsRemoved, view, [this] { emptyText->setVisible(rows->rowCount() == 0); });
+    if (list) {
         connect(list, &ListView::edited, this,
                 [this](const QModelIndex &cell) { emit itemChanged(cell.row(), columnOf(cell)); });
+        connect(list->horizontalHeader(), &QHeaderView::sectionDoubleClicked, this,
+                [this] { emit doubleClicked(-1, {}); });
+    }
+    emptyText->raise();
     keepCurrentRow();
 }
 
 /** Where there are rows, one of them is the current one. */
 void DataWindow::keepCurrentRow()
 {
+    emptyText->setVisible(rows->rowCount() == 0);
     if (currentRow() >= 0)
         return;
     if (rows->rowCount() > 0)
@@ -108,19 +120,35 @@ void DataWindow::setReadOnly(bool readOnly)
 
 void DataWindow::setColumnVisible(const QString &column, bool visible)
 {
-    for (Item *item : rows->itemsOf(rows->columnOf(column)))
+    for (Item *item : rows->itemsOf(column))
         item->visible = visible;
     if (list)
         list->showColumns();
+}
+
+void DataWindow::setEmptyText(const QString &text) { emptyText->setText(text); }
+
+void DataWindow::resizeEvent(QResizeEvent *) { emptyText->setGeometry(rect()); }
+
+void DataWindow::renew(const std::function<void()> &read)
+{
+    const int row = currentRow(), top = view->verticalScrollBar()->value();
+    const QString column = currentColumn();
+    const std::vector<Value> key = rows->keyOf(row);
+    read();
+    view->verticalScrollBar()->setValue(top);
+    const int same = rows->rowLike(key);
+    setCurrent(same < 0 ? row : same, column);
 }
 
 bool DataWindow::eventFilter(QObject *object, QEvent *event)
 {
     if (event->type() == QEvent::KeyPress && object == view)
         return takesKey(*static_cast<QKeyEvent *>(event));
-    if (event->type() == QEvent::MouseButtonRelease && object == view->viewport() &&
+    const bool doubleClick = event->type() == QEvent::MouseButtonDblClick;
+    if ((doubleClick || event->type() == QEvent::MouseButtonRelease) && object == view->viewport() &&
         !view->indexAt(static_cast<QMouseEvent *>(event)->pos()).isValid())
-        emit clicked(-1, {});
+        emit doubleClick ? doubleClicked(-1, {}) : clicked(-1, {});
     return false;
 }
 
@@ -157,14 +185,14 @@ bool DataWindow::takesKey(const QKeyEvent &key)
     }
 }
 
-void DataWindow::print()
+void DataWindow::print(const PageTitle &title)
 {
     acceptText();
-    printOnDefaultPrinter(*rows);
+    printOnDefaultPrinter(*rows, title);
 }
 
-void DataWindow::print(QPrinter &printer)
+void DataWindow::print(QPrinter &printer, const PageTitle &title)
 {
     acceptText();
-    ::print(*rows, printer);
+    ::print(*rows, printer, title);
 }

@@ -1,10 +1,11 @@
 #pragma once
 #include "datawindow/datastore.h"
+#include "datawindow/printing.h"
 #include <QFrame>
 
 class ListView;
 class QAbstractItemView;
-class QPrinter;
+class QLabel;
 
 /** Shows a DataStore as its dataobject says: a list to read or to type in, or a report. */
 class DataWindow : public QFrame
@@ -24,22 +25,28 @@ public:
     void nextColumn(); // what Enter does while typing a list: to the next column, and never adds a row
     void acceptText(); // what is being typed becomes data, as if the operator had left the cell
     void setReadOnly(bool readOnly);
+    /** With its heading and its total; an object of a report goes by its own name. */
     void setColumnVisible(const QString &column, bool visible);
+    void setEmptyText(const QString &text); // stands here while there are no rows
 
-    void print();                  // on the default printer; says so when there is none
-    void print(QPrinter &printer); // also into a PDF file
+    /** Runs what reads the rows again. The current one stays current, or the one that comes into its place. */
+    void renew(const std::function<void()> &read);
+
+    void print(const PageTitle &title = {});                    // on the default printer; says so when there is none
+    void print(QPrinter &printer, const PageTitle &title = {}); // also into a PDF file
 
 signals:
     void itemChanged(int row, const QString &column);  // the operator changed the cell; setItem is silent
     void enterPressed(int row, const QString &column); // after itemChanged; not for a held key
     void tabPressed(); // while typing a list. Enter and Tab go to the next column where nobody listens to them
-    void clicked(int row, const QString &column); // the row is current by then; -1: beside the rows
-    void doubleClicked(int row, const QString &column);
+    void clicked(int row, const QString &column);       // the row is current by then; -1: beside the rows
+    void doubleClicked(int row, const QString &column); // -1: on a heading or beside the rows
     void currentRowChanged(int row);
     void columnHovered(const QString &column); // the pointer is over a cell of that column
 
 protected:
     bool eventFilter(QObject *, QEvent *event) override;
+    void resizeEvent(QResizeEvent *) override;
 
 private:
     void buildView();
@@ -50,4 +57,5 @@ private:
     DataStore *rows;
     QAbstractItemView *view = nullptr;
     ListView *list = nullptr; // the view, unless it is a report
+    QLabel *emptyText;
 };

@@ -145,6 +145,7 @@ struct Definition {
     QString select;                  // with "?" for each place that takes an argument
     std::vector<int> places;         // which argument each "?" takes
     Update update;
+    std::vector<int> key; // what tells a row from all others
 
     std::vector<Column> columns;
     Expression filter;

@@ -298,7 +298,9 @@ Definition DefinitionReader::read(const toml::table &file)
     each(entries.find("objects"), [&](const toml::node &node) { addObject(node); });
     each(summary, [&](const toml::node &node) { addSummary(node); });
 
-    entries.take("update", d.update);
+    d.key = columnsNamed(entries.find("key"));
+    if (entries.take("update", d.update))
+        d.key = d.update.key;
     entries.take("sort", d.sort);
     entries.take("filter", d.filter);
     d.sparse = columnsNamed(entries.find("sparse"));

@@ -54,7 +54,7 @@ private:
         }
         const toml::node *find(std::string_view key)
         {
-            asked.insert(key);
+            asked.emplace(key);
             return table->get(key);
         }
         template <class T> bool take(std::string_view key, T &value)
@@ -79,7 +79,7 @@ private:
     private:
         DefinitionReader &reader;
         const toml::table *table;
-        std::set<std::string_view> asked;
+        std::set<std::string, std::less<>> asked;
     };
 
     void get(const toml::node &node, QString &value);

@@ -93,6 +93,11 @@ const Operation functions[] = {
     {u"abs", "n", Number, [](Arguments a) { return Value(numberIn(a[0]).abs()); }},
     {u"round", "nn", Number, [](Arguments a) { return Value(numberIn(a[0]).rounded(countIn(a[1]))); }},
     {u"len", "t", Number, [](Arguments a) { return Value(int(a[0].view().size())); }},
+    {u"mod", "nn", Number,
+     [](Arguments a) {
+         const Decimal of = numberIn(a[0]), by = numberIn(a[1]);
+         return by.isZero() ? Value() : Value(of - by * (of / by).toInteger());
+     }},
     {u"pos", "tt", Number, [](Arguments a) { return Value(int(a[0].view().indexOf(a[1].view())) + 1); }},
     {u"left", "tn", Text, [](Arguments a) { return Value(a[0].text().left(countIn(a[1]))); }},
     {u"right", "tn", Text, [](Arguments a) { return Value(a[0].text().right(countIn(a[1]))); }},

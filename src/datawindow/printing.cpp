@@ -22,11 +22,27 @@ static QPageLayout pageFor(const DataStore &store)
     return page;
 }
 
-void print(DataStore &store, QPrinter &printer)
+/** One line across the page. */
+static void write(QPainter &painter, const QString &text, const QRectF &line, bool bold = false)
+{
+    if (text.isEmpty())
+        return;
+    QFont font;
+    font.setBold(bold);
+    font.setPixelSize(int(line.height() / 2));
+    painter.setFont(font);
+    painter.drawText(line, Qt::AlignCenter, text);
+}
+
+void print(DataStore &store, QPrinter &printer, PageTitle title)
 {
     printer.setPageLayout(pageFor(store));
-    const Item *title = store.definition().item(u"report_title");
-    printer.setDocName(title ? store.shown(0, *title) : store.definition().name); // what the printer's queue shows
+    QString job = title.title.isEmpty() ? store.definition().name : title.title; // what the printer's queue shows
+    if (const Item *own = store.definition().item(u"report_title")) {
+        job = store.shown(0, *own);
+        title = {};
+    }
+    printer.setDocName(job);
     QPainter painter;
     if (!painter.begin(&printer)) {
         inform(u"提示"_s, u"无法打印,请检查打印机是否已连接并打开!"_s, QMessageBox::Warning);
@@ -36,9 +52,12 @@ void print(DataStore &store, QPrinter &printer)
     const double pixel = printer.resolution() / 96.0;
     const Report report(store, pixel * std::min(1.2, paper.width() / Report(store, pixel).width()));
 
+    const double titleHeight = title.title.isEmpty() ? 0 : 36 * pixel,
+                 aboutHeight = title.about.isEmpty() ? 0 : 24 * pixel;
+    const double above = titleHeight + aboutHeight;
     const bool numbered = report.footerHeight() == 0; // a footer has its own idea of page numbers
     const double below = numbered ? 24 * pixel : report.footerHeight();
-    const double room = std::max(paper.height() / 4, paper.height() - report.headerHeight() - below);
+    const double room = std::max(paper.height() / 4, paper.height() - above - report.headerHeight() - below);
     const std::vector<double> begins = report.pages(room);
     const int pages = int(begins.size());
     for (int page = 0; page < pages; ++page) {
@@ -50,8 +69,10 @@ void print(DataStore &store, QPrinter &printer)
         const int row = first ? first->row : 0;
         store.setPage(page + 1, pages);
 
+        write(painter, title.title, {0, 0, paper.width(), titleHeight}, true);
+        write(painter, title.about, {0, titleHeight, paper.width(), aboutHeight});
         painter.save();
-        painter.translate((paper.width() - report.width()) / 2, 0);
+        painter.translate((paper.width() - report.width()) / 2, above);
         report.paintHeader(painter, row);
         painter.translate(0, report.headerHeight());
         painter.save();
@@ -61,18 +82,14 @@ void print(DataStore &store, QPrinter &printer)
         painter.translate(0, room);
         report.paintFooter(painter, row);
         painter.restore();
-        if (numbered) {
-            QFont font = QFont();
-            font.setPixelSize(int(12 * pixel));
-            painter.setFont(font);
-            painter.drawText(QRectF(0, paper.height() - below, paper.width(), below), Qt::AlignCenter,
-                             u"第 %1 页 共 %2 页"_s.arg(page + 1).arg(pages));
-        }
+        if (numbered)
+            write(painter, u"第 %1 页 共 %2 页"_s.arg(page + 1).arg(pages),
+                  {0, paper.height() - below, paper.width(), below});
     }
     store.setPage(1, 1);
 }
 
-void printOnDefaultPrinter(DataStore &store)
+void printOnDefaultPrinter(DataStore &store, const PageTitle &title)
 {
     const QList<QPrinterInfo> installed = QPrinterInfo::availablePrinters();
     if (installed.isEmpty()) {
@@ -81,5 +98,5 @@ void printOnDefaultPrinter(DataStore &store)
     }
     const QPrinterInfo preferred = QPrinterInfo::defaultPrinter();
     QPrinter printer(preferred.isNull() ? installed.first() : preferred, QPrinter::HighResolution);
-    print(store, printer);
+    print(store, printer, title);
 }

@@ -1,8 +1,15 @@
 #pragma once
+#include <QString>
 
 class DataStore;
 class QPrinter;
 
-/** Prints all rows, the headings on every page, and says so if that isn't possible. */
-void print(DataStore &store, QPrinter &printer);
-void printOnDefaultPrinter(DataStore &store);
+/** Stands above a list on each page, and below it in small letters what the list is about, such as its period. */
+struct PageTitle {
+    QString title, about = {};
+};
+
+/** Prints all rows, the headings on every page, and says so if that isn't possible. A dataobject's own title holds over
+ * the given one. */
+void print(DataStore &store, QPrinter &printer, PageTitle title = {});
+void printOnDefaultPrinter(DataStore &store, const PageTitle &title = {});

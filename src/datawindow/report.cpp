@@ -214,6 +214,12 @@ void Report::paintBand(QPainter &painter, const Band &band, int row, double heig
         return;
     if (const int color = store.at(row, band.color); color != transparent)
         painter.fillRect(QRectF(0, 0, width(), height), toColor(color));
+    if (d.style == Definition::Grid && band.name == "summary"_L1) { // its totals stand apart
+        painter.save();
+        painter.setPen(QPen(painter.pen().color(), scale / 2));
+        painter.drawRect(QRectF(unitX / 2, 0, width() - scale - unitX / 2, height));
+        painter.restore();
+    }
     for (const Item &item : d.items) {
         if (item.band != band.name)
             continue;

@@ -23,7 +23,8 @@ TotalLine::TotalLine(DataStore &store, ListView &list) : store(store), list(list
 void TotalLine::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
-    painter.fillRect(rect(), palette().color(QPalette::AlternateBase));
+    const int color = store.at(0, store.definition().band(u"summary")->color);
+    painter.fillRect(rect(), color == transparent ? palette().color(QPalette::AlternateBase) : toColor(color));
     painter.setPen(palette().color(QPalette::Mid));
     painter.drawLine(rect().topLeft(), rect().topRight());
     painter.setPen(palette().color(QPalette::Text));

@@ -229,10 +229,30 @@ void Sqlca::copyTo(const QString &file)
     run(("VACUUM INTO '" + QString(file).replace(u'\'', "''"_L1) + u'\'').toUtf8());
 }
 
+ConsistentRead::ConsistentRead() : begins(!SQLCA.writing && !SQLCA.reading)
+{
+    if (begins) {
+        SQLCA.run("BEGIN");
+        SQLCA.reading = true;
+    }
+}
+
+ConsistentRead::~ConsistentRead()
+{
+    if (!begins)
+        return;
+    SQLCA.reading = false;
+    try {
+        SQLCA.run("COMMIT");
+    } catch (const SqlError &) {
+        // There was nothing to keep.
+    }
+}
+
 Transaction::Transaction()
 {
-    if (SQLCA.writing)
-        throw std::logic_error("a transaction inside a transaction");
+    if (SQLCA.writing || SQLCA.reading)
+        throw std::logic_error("a transaction inside another, or inside a ConsistentRead");
     SQLCA.run("BEGIN IMMEDIATE");
     SQLCA.writing = true;
 }

@@ -112,6 +112,7 @@ public:
 
 private:
     friend class Transaction;
+    friend class ConsistentRead;
     friend class Statement;
 
     template <class Column> static constexpr ColumnType typeOf()
@@ -147,9 +148,24 @@ private:
     void run(const QByteArray &command); // one that takes no arguments
 
     void *environment = nullptr, *connection = nullptr;
-    bool writing = false;
+    bool writing = false, reading = false; // a Transaction, or a ConsistentRead, is open
 };
 extern Sqlca SQLCA;
+
+/**
+ * What is read while this lasts fits together, however many statements read it: what others save meanwhile isn't seen.
+ * It keeps nobody from saving. Inside a Transaction it changes nothing, since there everything fits.
+ */
+class ConsistentRead
+{
+public:
+    ConsistentRead();
+    ~ConsistentRead();
+    ConsistentRead(const ConsistentRead &) = delete;
+
+private:
+    const bool begins;
+};
 
 /**
  * One action of the operator, stored whole or not at all: what isn't committed when this ends is taken back.

@@ -99,7 +99,7 @@ public:
                      const QWidget *widget) const override
     {
         if (element == CE_HeaderSection) {
-            painter->fillRect(option->rect, desk);
+            painter->fillRect(option->rect, option->palette.button()); // a list may colour its headings
             painter->setPen(line);
             painter->drawLine(option->rect.bottomLeft(), option->rect.bottomRight());
             painter->drawLine(option->rect.topRight(), option->rect.bottomRight());

@@ -50,5 +50,19 @@ template <class W> W *openWindow(const QString &parameter = {})
     return window->openWith(parameter, false) ? window : nullptr;
 }
 
+/**
+ * Opens a window on what it is given: `openWindowOn<w_stock_sales_spmc_mdmc>(spmc, spbh, from, end)`. One that is open
+ * shows something else, and closes first.
+ */
+template <class W, class... Given> W *openWindowOn(const Given &...given)
+{
+    if (Window *open = openedWindow(QString::fromLatin1(W::staticMetaObject.className())); open && !open->close()) {
+        open->comeToFront();
+        return static_cast<W *>(open);
+    }
+    auto *window = new W(given...);
+    return window->openWith({}, false) ? window : nullptr;
+}
+
 /** Opens a window above the active one and returns when it has closed. */
 template <class W> void runPopup(const QString &parameter = {}) { (new W)->openWith(parameter, true); }

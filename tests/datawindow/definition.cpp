@@ -25,6 +25,21 @@ TEST(DefinitionTest, PlacesListsFromTheirColumns)
     EXPECT_EQ(list.item(u"ready_money_t")->text.value, u"应收余额");
 }
 
+TEST(DefinitionTest, ABandHasItsColourInPlainLists)
+{
+    DataStore store;
+    store.setDefinition(Definition::parse(R"toml(
+band_colors = { header = 0xeeeeee, detail = { value = 0xffffff, expr = "if(mod(getrow(), 2) = 0, 255, 65280)" } }
+columns = [{ name = "khmc", type = "char", width = 90 }]
+)toml",
+                                          u"dw"_s));
+    store.insertRow();
+    store.insertRow();
+    EXPECT_EQ(store.headerData(0, Qt::Horizontal, Qt::BackgroundRole).value<QColor>(), QColor(0xee, 0xee, 0xee));
+    EXPECT_EQ(store.index(0, 0).data(Qt::BackgroundRole).value<QColor>(), QColor(Qt::green));
+    EXPECT_EQ(store.index(1, 0).data(Qt::BackgroundRole).value<QColor>(), QColor(Qt::red));
+}
+
 TEST(DefinitionTest, NamesTheLineOfAMistake)
 {
     const std::pair<const char *, QString> mistakes[] = {

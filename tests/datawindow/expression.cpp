@@ -48,6 +48,8 @@ TEST_F(ExpressionTest, Evaluates)
         {u"je + 1"_s, 1, u"0.25"_s},
         {u"je + 1"_s, 2, {}},
         {u"sl / 0"_s, 0, {}},
+        {u"mod(7.5, 2) + mod(-3, 2)"_s, 0, u"0.5"_s},
+        {u"mod(sl, 0)"_s, 0, {}},
         {u"'a' + \"'b'\" + 'c~'d~~'"_s, 0, u"a'b'c'd~"_s},
         {u"1 = 2 or not 1 = 2 and 'b' > 'a'"_s, 0, u"1"_s},
         {u"sl <> 0"_s, 2, {}},

@@ -116,6 +116,24 @@ TEST_F(SharedDatabase, ProgramsSaveAtTheSameTime)
     expectWholeDocuments();
 }
 
+TEST_F(SharedDatabase, SeveralStatementsReadOneState)
+{
+    OtherProgram program(many);
+    connect();
+    waitForDocuments(1);
+    for (int i = 0; i < 20; ++i) {
+        int before = 0;
+        {
+            const ConsistentRead reading;
+            before = documents();
+            usleep(2000);
+            EXPECT_EQ(documents(), before);
+            expectWholeDocuments();
+        }
+        waitForDocuments(before + 1); // nobody was kept from saving
+    }
+}
+
 TEST_F(SharedDatabase, IsCopiedWhileAnotherProgramWrites)
 {
     OtherProgram program(many);
