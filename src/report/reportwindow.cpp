@@ -1,0 +1,207 @@
+#include "report/reportwindow.h"
+#include "finance/operator.h"
+#include "finance/uo_comctl_datetime.h"
+#include "runtime/hintline.h"
+#include "runtime/theme.h"
+#include "trading/storeddocument.h"
+#include "xls/w_tipsabc.h"
+#include <QComboBox>
+#include <QLabel>
+#include <QPrintPreviewDialog>
+#include <QPrinter>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+ReportWindow::ReportWindow(const QString &title)
+    : layout(new QVBoxLayout(this)), fields(new QHBoxLayout), lists(new QVBoxLayout), buttons(new QHBoxLayout)
+{
+    setWindowTitle(title);
+    layout->addLayout(fields);
+    layout->addLayout(lists, 1);
+    layout->addLayout(buttons);
+    fields->addStretch();
+    buttons->addStretch();
+}
+
+void ReportWindow::addField(QWidget *field) { fields->insertWidget(fields->count() - 1, field); }
+
+void ReportWindow::addPeriod()
+{
+    uo_1 = add<uo_comctl_datetime>("uo_1");
+    uo_2 = add<uo_comctl_datetime>("uo_2");
+    for (QWidget *field : std::initializer_list<QWidget *>{new QLabel(u"日期"_s), uo_1, new QLabel(u"至"_s), uo_2})
+        addField(field);
+    conditions.push_back([this] { return u"日期：%1 至 %2"_s.arg(uo_1->text(), uo_2->text()); });
+}
+
+QDate ReportWindow::from() const { return uo_1->date(); }
+QDate ReportWindow::end() const { return uo_2->date().addDays(1); }
+
+QComboBox *ReportWindow::addBox(const char *name, const QString &caption, const QStringList &entries)
+{
+    auto *box = add<QComboBox>(name);
+    box->addItems(entries);
+    auto *label = new QLabel(caption);
+    label->setBuddy(box);
+    addField(label);
+    addField(box);
+    conditions.push_back([=] {
+        const QString said = box->currentText();
+        return said.isEmpty() ? said : caption.section(u'(', 0, 0) + u'：' + said;
+    });
+    return box;
+}
+
+QComboBox *ReportWindow::addNames(const char *name, const QString &caption, const QStringList &names)
+{
+    QComboBox *box = addBox(name, caption, names);
+    box->setEditable(true);
+    box->setCompleter(nullptr); // it would turn a part of a name into a whole one
+    box->setCurrentIndex(-1);
+    box->setInsertPolicy(QComboBox::NoInsert);
+    box->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon); // measuring all names takes long
+    box->setMinimumContentsLength(16);
+    return box;
+}
+
+QComboBox *ReportWindow::addChoice(const char *name, const QString &caption, const QStringList &choices)
+{
+    return addBox(name, caption, choices);
+}
+
+void ReportWindow::addText(const char *name, const QString &text)
+{
+    auto *label = add<QLabel>(name, text);
+    label->setTextFormat(Qt::PlainText);
+    addField(label);
+    conditions.push_back([text] { return text; });
+}
+
+DataWindow *ReportWindow::addList(const char *name, const QString &dataobject, const QStringList &secret)
+{
+    auto *list = add<DataWindow>(name);
+    list->setDataObject(dataobject);
+    list->setReadOnly(true);
+    for (const QString &column : secret)
+        list->setColumnVisible(column, !costPricesHidden());
+    lists->addWidget(list);
+    return list;
+}
+
+void ReportWindow::showOnly(const std::vector<DataWindow *> &these)
+{
+    for (int i = 0; i < lists->count(); ++i) {
+        QWidget *list = lists->itemAt(i)->widget();
+        list->setVisible(std::ranges::count(these, list));
+    }
+}
+
+DataWindow *ReportWindow::listInSight() const
+{
+    int i = 0;
+    while (lists->itemAt(i)->widget()->isHidden())
+        ++i;
+    return static_cast<DataWindow *>(lists->itemAt(i)->widget());
+}
+
+HintLine *ReportWindow::addHint(const char *name, const QString &text)
+{
+    auto *hint = add<HintLine>(name);
+    hint->say(text);
+    hint->blink();
+    layout->insertWidget(2, hint); // below the lists
+    return hint;
+}
+
+QPushButton *ReportWindow::addButton(const char *name, const char *picture, const QString &caption,
+                                     const std::function<void()> &press)
+{
+    auto *button = add<QPushButton>(name, icon(picture), caption);
+    buttons->addWidget(button);
+    connect(button, &QPushButton::clicked, this, press);
+    return button;
+}
+
+void ReportWindow::addQuery(const char *name)
+{
+    QPushButton *button = addButton(name, "search", u"查询(&Q)"_s, [this] {
+        query();
+        listInSight()->setFocus();
+    });
+    addField(button); // beside what it asks for
+}
+
+void ReportWindow::addSort(const char *name, const QString &criterion)
+{
+    addButton(name, "list", u"排序(&S)"_s, [=, this] { listInSight()->store().sort(criterion); });
+}
+
+void ReportWindow::addFind(const char *name)
+{
+    addButton(name, "search", u"查找(&F)"_s, [] {})->setEnabled(false); // its dialog isn't there yet
+}
+
+void ReportWindow::addPrint(const char *name)
+{
+    addButton(name, "print", u"打印(&P)"_s, [this] { listInSight()->print(pageTitle()); });
+}
+
+void ReportWindow::addPreview(const char *name)
+{
+    addButton(name, "documents", u"预览(&V)"_s, [this] {
+        QPrinter printer(QPrinter::HighResolution);
+        QPrintPreviewDialog preview(&printer, this);
+        connect(&preview, &QPrintPreviewDialog::paintRequested, this,
+                [this](QPrinter *paper) { listInSight()->print(*paper, pageTitle()); });
+        preview.exec();
+    });
+}
+
+void ReportWindow::addClose(const char *name)
+{
+    addButton(name, "close", u"关闭(&C)"_s, [this] { close(); });
+}
+
+void ReportWindow::setQuery(const std::function<void()> &newRead, const QString &newWait)
+{
+    read = newRead;
+    wait = newWait;
+}
+
+void ReportWindow::query()
+{
+    std::optional<Wait> waiting;
+    if (!wait.isEmpty())
+        waiting.emplace(wait);
+    read();
+    QStringList said;
+    for (const auto &condition : conditions)
+        said << condition();
+    said.removeAll(QString());
+    answered = said.join(u"　"_s);
+    listInSight()->setEmptyText(u"没有符合条件的记录。"_s);
+}
+
+void ReportWindow::queryAgain()
+{
+    listInSight()->renew([this] { query(); });
+}
+
+void ReportWindow::onChoice(DataWindow *list, const std::function<void(int row)> &choose)
+{
+    const auto chosen = [=] {
+        if (list->currentRow() >= 0)
+            choose(list->currentRow());
+    };
+    connect(list, &DataWindow::doubleClicked, this, chosen);
+    connect(list, &DataWindow::enterPressed, this, chosen);
+}
+
+void ReportWindow::editDocument(const DataWindow *list, const QString &title)
+{
+    const auto document = currentDocument(*list);
+    if (Window *editor = document ? openDocument(*document, title) : nullptr)
+        connect(editor, &QDialog::finished, this, &ReportWindow::queryAgain, Qt::UniqueConnection);
+}

@@ -1,0 +1,66 @@
+#pragma once
+#include "datawindow/datawindow.h"
+#include "runtime/window.h"
+
+class HintLine;
+class QBoxLayout;
+class QComboBox;
+class QPushButton;
+class uo_comctl_datetime;
+
+/**
+ * What report windows are put together from: a constructor that reads as its window looks. Fields and the query button
+ * stand above the lists, all other buttons below them. Where a window has several lists in one place, the buttons work
+ * on the one in sight.
+ */
+class ReportWindow : public Window
+{
+    Q_OBJECT
+protected:
+    explicit ReportWindow(const QString &title);
+
+    // Fields. Printed pages repeat what they said at the query.
+    void addPeriod();   // today, until the operator sets other days
+    QDate from() const; // for a SELECT: rq >= :from AND rq < :end
+    QDate end() const;  // the day after the last
+    QComboBox *addNames(const char *name, const QString &caption, const QStringList &names); // or a part of one; empty
+    QComboBox *addChoice(const char *name, const QString &caption, const QStringList &choices); // the first is chosen
+    void addText(const char *name, const QString &text);
+
+    // Lists, from top to bottom. The secret columns and totals are hidden from who may not see cost prices.
+    DataWindow *addList(const char *name, const QString &dataobject, const QStringList &secret = {});
+    void showOnly(const std::vector<DataWindow *> &these); // of lists that take turns
+    DataWindow *listInSight() const;                       // the upper one, where there are more
+    HintLine *addHint(const char *name, const QString &text = {});
+
+    // Buttons
+    void addQuery(const char *name);
+    void addSort(const char *name, const QString &criterion);
+    void addFind(const char *name);
+    void addPrint(const char *name);
+    void addPreview(const char *name);
+    void addClose(const char *name);
+    QPushButton *addButton(const char *name, const char *picture, const QString &caption,
+                           const std::function<void()> &press);
+
+    /** What fills the lists. The text is shown while that takes time. */
+    void setQuery(const std::function<void()> &read, const QString &wait = {});
+    void query();
+    void queryAgain(); // after a change; the same row stays current
+
+    /** What a double-click or Enter in the list does with its current row. */
+    void onChoice(DataWindow *list, const std::function<void(int row)> &choose);
+    /** Opens the document of the current row, if the operator may do that, and queries again when it has closed. */
+    void editDocument(const DataWindow *list, const QString &refusalTitle = {});
+
+private:
+    void addField(QWidget *field);
+    QComboBox *addBox(const char *name, const QString &caption, const QStringList &entries);
+    PageTitle pageTitle() const { return {windowTitle(), answered}; }
+
+    QBoxLayout *const layout, *const fields, *const lists, *const buttons;
+    uo_comctl_datetime *uo_1 = nullptr, *uo_2 = nullptr;
+    std::vector<std::function<QString()>> conditions; // what each field says
+    std::function<void()> read;
+    QString wait, answered; // the conditions of the last query
+};

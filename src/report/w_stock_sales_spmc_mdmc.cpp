@@ -1,0 +1,31 @@
+#include "report/w_stock_sales_spmc_mdmc.h"
+#include "runtime/sqlca.h"
+#include <QComboBox>
+
+using namespace Qt::StringLiterals;
+
+w_stock_sales_spmc_mdmc::w_stock_sales_spmc_mdmc(const QString &spmc, const QString &spbh, QDate from, QDate end)
+    : ReportWindow(u"商品进销明细表"_s)
+{
+    addText("st_1", u"%1　%2　%3 至 %4"_s.arg(spmc, spbh, from.toString(u"yyyy/MM/dd"),
+                                              end.addDays(-1).toString(u"yyyy/MM/dd")));
+    QComboBox *party =
+        addNames("ddlb_1", u"客户名称(&N)"_s, SQLCA.selectTexts(u"SELECT khmc FROM clientml ORDER BY khmc"_s));
+    DataWindow *lines = addList("dw_1", u"dw_stock_sales_spmc_mdmc"_s, {u"spjj"_s, u"jhje"_s});
+    DataStore &rows = lines->store();
+
+    connect(party, &QComboBox::textActivated, this,
+            [&rows](const QString &khmc) { rows.filter(u"khmc = "_s + quoted(khmc)); });
+    addButton("cb_3", "refresh", u"全部(&A)"_s, [&rows, party, this] {
+        party->clearEditText();
+        rows.filter({});
+        query();
+    });
+    addPrint("cb_1");
+    addPreview("cb_2");
+    addClose("cb_5");
+
+    setQuery([=, &rows] { rows.retrieve({spmc, spbh, from, end}); });
+    query();
+    onChoice(lines, [=, this](int) { editDocument(lines); });
+}

@@ -1,0 +1,98 @@
+#include "report/w_stock_sales_query.h"
+#include "finance/uo_comctl_datetime.h"
+#include "report/w_stock_sales_spmc_mdmc.h"
+#include "support/lists.h"
+#include "trading/goods.h"
+#include "trading/w_ware_sales_modify.h"
+
+/** Tea came in and went out on the edges of the 5th and the 6th of March. */
+struct SummaryTest : GoodsTest {
+    SummaryTest()
+    {
+        sql(u"INSERT INTO ware_stock (bh, idbh, types, rq, spmc, spbh, jhsl, spjj, ysje) VALUES "
+            "('期初库存', 1, '期初库存', ?, '茶', 'C1', 10, 3, 30), ('J1', 1, '进货', ?, '茶', 'C1', 5, 2, 10), "
+            "('J2', 1, '进货', ?, '茶', 'C1', 4, 2.5, 10), ('J3', 1, '库存退货', ?, '茶', 'C1', -1, 2.5, -2.5), "
+            "('J3', 2, '库存退货', ?, '糖', NULL, -1, 1, -1)"_s,
+            QDate(2024, 3, 7), QDateTime(QDate(2024, 3, 4), QTime(23, 59, 59)), QDate(2024, 3, 5), QDate(2024, 3, 6),
+            QDate(2024, 3, 7));
+        sql(u"INSERT INTO ware_sales (bh, idbh, types, rq, spmc, spbh, xssl, spsj, xsje, xscb) VALUES "
+            "('X1', 1, '销售', ?, '茶', 'C1', 7, 9, 63, 2), ('X1', 2, '销售', ?, '茶', 'C1', 1, 0.1, 0.1, 2)"_s,
+            QDateTime(QDate(2024, 3, 6), QTime(23, 59, 59)), QDateTime(QDate(2024, 3, 6), QTime(23, 59, 59)));
+        sql(u"INSERT INTO bill_head (bh, types, rq, khmc, account_rec, ready_money) VALUES "
+            "('J2', '进货', ?, '茶厂', 10, 0), ('J3', '库存退货', ?, '茶厂', 2.5, 0), "
+            "('X1', '销售', ?, 'O''Neil', 63.1, 0)"_s,
+            QDate(2024, 3, 5), QDate(2024, 3, 6), QDateTime(QDate(2024, 3, 6), QTime(23, 59, 59)));
+        operator_rights.right_sales = u"Y"_s;
+    }
+    ~SummaryTest() override { operator_rights = {}; }
+
+    static QWidget *summary(int firstDay, int lastDay)
+    {
+        auto *window = openWindow<w_stock_sales_query>();
+        control<uo_comctl_datetime>(window, "uo_1")->setDate(QDate(2024, 3, firstDay));
+        control<uo_comctl_datetime>(window, "uo_2")->setDate(QDate(2024, 3, lastDay));
+        press(window, "cb_6");
+        return window;
+    }
+    static QStringList rows(QWidget *window, const QString &columns)
+    {
+        const DataStore &store = control<DataWindow>(window, "dw_1")->store();
+        QStringList rows;
+        for (int row = 0; row < store.rowCount(); ++row) {
+            QStringList shown;
+            for (const QString &column : columns.split(u' '))
+                shown << store.index(row, store.columnOf(column)).data().toString();
+            rows << shown.join(u' ');
+        }
+        return rows;
+    }
+};
+
+TEST_F(SummaryTest, CountsWholeDays)
+{
+    const std::tuple<int, int, QStringList> cases[] = {
+        {5, 6, {u"茶 15 3 7.50 8 63.10 10"_s}},
+        {4, 4, {u"茶 10 5 10.00 0 0.00 15"_s}},
+        {6, 6, {u"茶 19 -1 -2.50 8 63.10 10"_s}},
+        {7, 7, {u"糖 0 -1 -1.00 0 0.00 -1"_s}}, // the opening stock is no movement
+        {6, 5, {}},
+    };
+    for (const auto &[first, last, expected] : cases)
+        EXPECT_EQ(rows(summary(first, last), u"spmc qcsl jhsl jhje xssl xsje jcsl"_s), expected) << first;
+}
+
+TEST_F(SummaryTest, LeadsToTheDocumentsAndShowsWhatBecomesOfThem)
+{
+    QWidget *window = summary(5, 6);
+    doubleClickCell(control<DataWindow>(window, "dw_1"), 0, u"spmc"_s);
+    auto *movements = qobject_cast<w_stock_sales_spmc_mdmc *>(openedWindow(u"w_stock_sales_spmc_mdmc"_s));
+    ASSERT_TRUE(movements);
+    auto *list = control<DataWindow>(movements, "dw_1");
+    auto *party = control<QComboBox>(movements, "ddlb_1");
+    emit party->textActivated(u"O'Neil"_s);
+    EXPECT_EQ(rows(movements, u"bh khmc xssl"_s), QStringList({u"X1 O'Neil 7"_s, u"X1 O'Neil 1"_s}));
+    press(movements, "cb_3");
+    EXPECT_EQ(rows(movements, u"bh jhsl xssl"_s), QStringList({u"J2 4 "_s, u"J3 -1 "_s, u"X1  7"_s, u"X1  1"_s}));
+
+    doubleClickCell(list, 3, u"bh"_s);
+    Window *editor = openedWindow(u"w_ware_sales_modify"_s);
+    ASSERT_TRUE(editor);
+    sql(u"UPDATE ware_sales SET xssl = 6 WHERE bh = 'X1'"_s); // as if it had been saved
+    sql(u"DELETE FROM ware_stock WHERE bh = 'J2'"_s);
+    EXPECT_TRUE(editor->close());
+    EXPECT_EQ(rows(movements, u"bh xssl"_s), QStringList({u"J3 "_s, u"X1 6"_s, u"X1 6"_s}));
+    EXPECT_EQ(list->currentRow(), 2);
+}
+
+TEST_F(SummaryTest, HidesCostsWithTheirTotals)
+{
+    for (const QString &hidden : {u"Y"_s, u"N"_s}) {
+        operator_rights.right_cost_price = hidden;
+        w_stock_sales_query window;
+        const Definition &list = control<DataWindow>(&window, "dw_1")->store().definition();
+        int visible = 0;
+        for (const Item &item : list.items)
+            visible += item.column == list.column(u"jhje") && item.visible.value;
+        EXPECT_EQ(visible, hidden == u"Y" ? 0 : 3) << hidden.toStdString(); // heading, field and total
+    }
+}
