@@ -3,6 +3,7 @@
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/hintline.h"
 #include "runtime/theme.h"
+#include "temp/choose.h"
 #include "trading/storeddocument.h"
 #include "xls/w_tipsabc.h"
 #include <QComboBox>
@@ -138,9 +139,9 @@ void ReportWindow::addSort(const char *name, const QString &criterion)
     addButton(name, "list", u"排序(&S)"_s, [=, this] { listInSight()->store().sort(criterion); });
 }
 
-void ReportWindow::addFind(const char *name)
+void ReportWindow::addFind(const char *name, const QString &column)
 {
-    addButton(name, "search", u"查找(&F)"_s, [] {})->setEnabled(false); // its dialog isn't there yet
+    addButton(name, "search", u"查找(&F)"_s, [=, this] { locateRow(listInSight(), column); });
 }
 
 void ReportWindow::addPrint(const char *name)

@@ -36,7 +36,7 @@ protected:
     // Buttons
     void addQuery(const char *name);
     void addSort(const char *name, const QString &criterion);
-    void addFind(const char *name);
+    void addFind(const char *name, const QString &column); // spmc, khmc or bh
     void addPrint(const char *name);
     void addPreview(const char *name);
     void addClose(const char *name);

@@ -9,7 +9,7 @@ w_stock_sales_query::w_stock_sales_query() : ReportWindow(u"商品进销存汇�
     addQuery("cb_6");
     DataWindow *products = addList("dw_1", u"dw_stock_sales_query"_s, {u"jhje"_s});
     addHint("st_1", u"提示：双击选中行可查询商品在此期间的进销明细"_s);
-    addFind("cb_1");
+    addFind("cb_1", u"spmc"_s);
     addSort("cb_3", u"spmc A"_s);
     addPrint("cb_2");
     addClose("cb_5");
