@@ -3,14 +3,14 @@
 #include "datawindow/format.h"
 #include "runtime/clock.h"
 #include "runtime/fields.h"
+#include "runtime/namebox.h"
+#include "runtime/numberbox.h"
 #include "runtime/theme.h"
 #include <QAction>
 #include <QCalendarWidget>
-#include <QComboBox>
 #include <QCoreApplication>
 #include <QKeyEvent>
 #include <QLineEdit>
-#include <QListView>
 #include <QPainter>
 #include <QValidator>
 
@@ -19,15 +19,12 @@ namespace
 const DataStore &storeOf(const QModelIndex &index) { return *static_cast<const DataStore *>(index.model()); }
 const Column &columnOf(const QModelIndex &index) { return storeOf(index).definition().columns[size_t(index.column())]; }
 
-/** Lets nothing into a cell but a number, or what one more digit makes a number. */
-class NumberValidator : public QValidator
+/** Tells what can't be stored in a column of that type. */
+class TypeValidator : public QValidator
 {
 public:
-    NumberValidator(const DataType &type, QObject *parent) : QValidator(parent), type(type) {}
-    State validate(QString &text, int &) const override
-    {
-        return typedValue(text, type) ? Acceptable : typedValue(text + u'0', type) ? Intermediate : Invalid;
-    }
+    TypeValidator(const DataType &type, QObject *parent) : QValidator(parent), type(type) {}
+    State validate(QString &text, int &) const override { return typedValue(text, type) ? Acceptable : Intermediate; }
 
 private:
     const DataType type;
@@ -35,15 +32,13 @@ private:
 
 QLineEdit *textEditor(const Column &column, QWidget *parent)
 {
+    if (column.type.kind == DataType::Number)
+        return new NumberBox(parent);
     auto *edit = new QLineEdit(parent);
-    if (column.type.kind == DataType::Number) {
-        edit->setAlignment(Qt::AlignRight);
-        edit->setValidator(new NumberValidator(column.type, edit));
-    } else if (column.edit.style == Edit::Mask) {
+    if (column.edit.style == Edit::Mask)
         edit->setInputMask(column.edit.mask);
-    } else if (column.type.size > 0) {
+    else if (column.type.size > 0)
         edit->setMaxLength(column.type.size);
-    }
     return edit;
 }
 
@@ -51,6 +46,7 @@ QLineEdit *textEditor(const Column &column, QWidget *parent)
 QLineEdit *dateEditor(const Column &column, QWidget *parent)
 {
     auto *edit = new QLineEdit(parent);
+    edit->setValidator(new TypeValidator(column.type, edit));
     auto *calendar = new QCalendarWidget(edit);
     calendar->setWindowFlags(Qt::Popup);
     QAction *pick = edit->addAction(icon("day"), QLineEdit::TrailingPosition);
@@ -69,24 +65,15 @@ QLineEdit *dateEditor(const Column &column, QWidget *parent)
     return edit;
 }
 
-/** Offers words, even thousands of them, and takes any other text just as it was typed. */
-QComboBox *listEditor(const DataStore &store, const Column &column, QWidget *parent)
+NameBox *listEditor(const DataStore &store, const Column &column, QWidget *parent)
 {
-    auto *box = new QComboBox(parent);
-    auto *words = new QListView;
-    words->setUniformItemSizes(true);
-    box->setView(words);
-    box->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
-    box->setEditable(true);
-    box->setCompleter(nullptr);
-    box->setInsertPolicy(QComboBox::NoInsert);
+    auto *box = new NameBox(parent);
     if (column.edit.style == Edit::List) {
         for (const auto &[stored, shown] : column.edit.values)
             box->addItem(shown);
     } else {
         DataStore *offered = store.child(column.name);
-        box->setModel(offered);
-        box->setModelColumn(offered->definition().column(column.edit.display));
+        box->offer(offered, offered->columnOf(column.edit.display));
     }
     return box;
 }
@@ -129,7 +116,7 @@ QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem 
         return nullptr; // changes in place
     case Edit::List:
     case Edit::Child: {
-        QComboBox *box = listEditor(storeOf(index), column, parent);
+        NameBox *box = listEditor(storeOf(index), column, parent);
         connect(box, &QComboBox::activated, this, &CellDelegate::finishList);
         return box;
     }
@@ -178,6 +165,8 @@ bool CellDelegate::editorEvent(QEvent *event, QAbstractItemModel *model, const Q
 
 void CellDelegate::finish(QWidget *editor)
 {
+    if (auto *edit = qobject_cast<QLineEdit *>(editor))
+        requireSense(*edit);
     emit commitData(editor);
     emit closeEditor(editor);
 }
@@ -185,32 +174,22 @@ void CellDelegate::finish(QWidget *editor)
 bool CellDelegate::eventFilter(QObject *object, QEvent *event)
 {
     auto *editor = static_cast<QWidget *>(object);
-    switch (event->type()) {
-    case QEvent::Wheel: // scrolls the list and never changes a value
-        event->ignore();
-        return true;
-    case QEvent::FocusOut:
-        if (!leavesField(*static_cast<QFocusEvent *>(event)))
-            return false;
-        break;
-    case QEvent::KeyPress: {
+    if (event->type() == QEvent::FocusOut) {
+        const auto *edit = qobject_cast<QLineEdit *>(editor);
+        if (!leavesField(*static_cast<QFocusEvent *>(event)) || (edit && !edit->hasAcceptableInput()))
+            return false; // the cell stays open
+    } else if (event->type() == QEvent::KeyPress) {
         const int key = static_cast<QKeyEvent *>(event)->key();
-        const bool arrow = key == Qt::Key_Up || key == Qt::Key_Down;
-        if (auto *box = qobject_cast<QComboBox *>(editor); box && arrow) {
-            box->showPopup();
+        const bool arrow = key == Qt::Key_Up || key == Qt::Key_Down; // opens the list of a cell that has one
+        const bool leaves = key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_Tab ||
+                            key == Qt::Key_Backtab || key == Qt::Key_PageUp || key == Qt::Key_PageDown ||
+                            (arrow && !qobject_cast<NameBox *>(editor));
+        if (leaves) {
+            QObject *list = parent();
+            finish(editor);
+            QCoreApplication::sendEvent(list, event); // where it means the same whether or not a cell is being edited
             return true;
         }
-        const bool leaves = key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_Tab ||
-                            key == Qt::Key_Backtab || key == Qt::Key_PageUp || key == Qt::Key_PageDown || arrow;
-        if (!leaves)
-            break;
-        QObject *list = parent();
-        finish(editor);
-        QCoreApplication::sendEvent(list, event); // where it means the same whether or not a cell is being edited
-        return true;
-    }
-    default:
-        break;
     }
     return QStyledItemDelegate::eventFilter(object, event);
 }

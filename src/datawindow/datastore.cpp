@@ -87,16 +87,16 @@ const Value &DataStore::stored(int row, int column) const
     return isThere ? cell(rows[size_t(row)], column) : nothing;
 }
 
-void DataStore::setItem(int row, const QString &column, const Value &value)
+void DataStore::setItem(int row, int column, const Value &value)
 {
-    const int at = columnOf(column), place = rows.at(size_t(row));
+    const int place = rows.at(size_t(row));
     Row &state = states[size_t(place)];
     if (state.state == RowState::Unchanged) {
         remember(place);
         state.state = RowState::Changed;
     }
     state.touched = true;
-    cell(place, at) = value;
+    cell(place, column) = value;
     forgetResults();
     emit dataChanged(index(row, 0), index(row, columnCount() - 1)); // computed columns change with it
 }
@@ -306,7 +306,7 @@ bool DataStore::setData(const QModelIndex &index, const QVariant &value, int rol
     const Column &column = d.columns[size_t(index.column())];
     const auto typed = typedValue(translated(value.toString(), column, true), column.type);
     if (role == Qt::EditRole && typed)
-        setItem(index.row(), column.name, *typed);
+        setItem(index.row(), index.column(), *typed);
     return role == Qt::EditRole && typed;
 }
 

@@ -42,7 +42,8 @@ public:
     QString text(int row, const QString &column) const { return value(row, column).text(); }
     std::optional<Decimal> number(int row, const QString &column) const { return value(row, column).number(); }
     QDateTime moment(int row, const QString &column) const { return value(row, column).moment(); }
-    void setItem(int row, const QString &column, const Value &value);
+    void setItem(int row, const QString &column, const Value &value) { setItem(row, columnOf(column), value); }
+    void setItem(int row, int column, const Value &value);
 
     int insertRow(int before = -1); // at the end unless told; where it stands
     void deleteRow(int row);

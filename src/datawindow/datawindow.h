@@ -23,7 +23,8 @@ public:
     void setCurrent(int row, const QString &column = {});
 
     void nextColumn(); // what Enter does while typing a list: to the next column, and never adds a row
-    void acceptText(); // what is being typed becomes data, as if the operator had left the cell
+    /** What is being typed becomes data, as if the operator had left the cell. See requireSense() for nonsense. */
+    void acceptText();
     void setReadOnly(bool readOnly);
     /** With its heading and its total; an object of a report goes by its own name. */
     void setColumnVisible(const QString &column, bool visible);

@@ -1,4 +1,5 @@
 #include "datawindow/format.h"
+#include "runtime/numberbox.h"
 #include <QRegularExpression>
 #include <QVarLengthArray>
 #include <algorithm>
@@ -108,13 +109,12 @@ std::optional<Value> typedValue(const QString &text, const DataType &type)
 {
     if (type.kind == DataType::Text)
         return text;
-    const QString plain = text.normalized(QString::NormalizationForm_KC).remove(u',').trimmed();
+    const QString plain = text.normalized(QString::NormalizationForm_KC).trimmed();
     if (plain.isEmpty())
         return Value();
     if (type.kind == DataType::Number) {
-        const auto number = Decimal::parse(plain);
-        const bool fits = number && number->abs() < qint64(1'000'000'000'000'000); // what the database keeps exactly
-        return fits ? std::optional<Value>(type.size < 0 ? *number : number->rounded(type.size)) : std::nullopt;
+        const auto number = typedNumber(plain);
+        return number ? std::optional<Value>(type.size < 0 ? *number : number->rounded(type.size)) : std::nullopt;
     }
     static const QRegularExpression form(
         u"^(\\d{4})\\D?(\\d{1,2})\\D?(\\d{1,2})(?:\\D+(\\d{1,2}):(\\d\\d)(?::(\\d\\d))?)?$"_s);

@@ -1,11 +1,13 @@
 #include "datawindow/listview.h"
 #include "datawindow/celldelegate.h"
 #include "datawindow/report.h"
+#include "runtime/fields.h"
 #include <QApplication>
 #include <QComboBox>
 #include <QHeaderView>
 #include <QInputMethodEvent>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QScrollBar>
 #include <algorithm>
 
@@ -44,7 +46,7 @@ void ListView::showColumns()
 {
     const Definition &d = store.definition();
     if (d.style != Definition::Grid)
-        return; // the window shows a report now, and this list is about to go
+        return;     // the window shows a report now, and this list is about to go
     sharing = true; // hiding a column resizes it, too
     for (int column = 0; column < store.columnCount(); ++column)
         setColumnHidden(column, !d.field(column) || !d.field(column)->visible.value);
@@ -114,6 +116,8 @@ void ListView::placeColumns()
 void ListView::acceptText()
 {
     if (QWidget *editor = indexWidget(currentIndex())) {
+        if (auto *edit = qobject_cast<QLineEdit *>(editor))
+            requireSense(*edit);
         commitData(editor);
         closeEditor(editor, QAbstractItemDelegate::NoHint);
     }
@@ -191,6 +195,13 @@ void ListView::reportEdit()
 QItemSelectionModel::SelectionFlags ListView::selectionCommand(const QModelIndex &index, const QEvent *event) const
 {
     return index.isValid() ? QTableView::selectionCommand(index, event) : QItemSelectionModel::NoUpdate;
+}
+
+/** A click elsewhere takes the text of the cell that is being edited, or leads back to it. */
+void ListView::mousePressEvent(QMouseEvent *event)
+{
+    acceptText();
+    QTableView::mousePressEvent(event);
 }
 
 /** What is pasted replaces the current cell, as typing does. */

@@ -9,7 +9,7 @@ class ListView : public QTableView
     Q_OBJECT
 public:
     explicit ListView(DataStore &store);
-    void acceptText();
+    void acceptText();       // see requireSense() for a text that makes no sense in its cell
     int firstColumn() const; // where typing a row begins
     void nextColumn();
     void showColumns();              // those that the dataobject shows now; they share the width of the view
@@ -22,6 +22,7 @@ protected:
     void closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) override;
     bool edit(const QModelIndex &index, EditTrigger trigger, QEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     void inputMethodEvent(QInputMethodEvent *event) override;
     QItemSelectionModel::SelectionFlags selectionCommand(const QModelIndex &index, const QEvent *event) const override;

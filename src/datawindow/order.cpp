@@ -1,8 +1,9 @@
 #include "datawindow/datastore.h"
+#include "runtime/namebox.h"
 #include <QRegularExpression>
 #include <algorithm>
-#include <bit>
-#include <span>
+#include <cmath>
+#include <ranges>
 
 using namespace Qt::StringLiterals;
 
@@ -48,76 +49,48 @@ void DataStore::sort(const QString &criterion)
     endResetModel();
 }
 
-namespace
+/** For each row, a number that orders as its value does. */
+static std::vector<double> places(const DataStore &store, const Expression &of)
 {
-/** Part of a value as a number that orders like it. A text has a part for every four characters. */
-quint64 partOf(const Value &value, qsizetype part)
-{
-    if (value.isText()) {
-        const QStringView text = value.view();
-        quint64 characters = 0;
-        for (qsizetype i = part * 4; i < part * 4 + 4; ++i)
-            characters = characters << 16 | (i < text.size() ? text[i].unicode() : 0);
-        return characters;
-    }
-    if (value.isNull())
-        return 0;
-    const double number = value.isNumber()
-                              ? value.number()->toDouble()
-                              : double(value.day().toJulianDay()) * 86400000 + value.time().msecsSinceStartOfDay();
-    const auto bits = std::bit_cast<quint64>(number);
-    return number < 0 ? ~bits : bits | 1ull << 63;
-}
-
-struct Sorted {
-    quint64 part;
-    int row;
-};
-
-/**
- * Orders the rows by one part of one sort key, then those that agree in it by the next: each value is looked at once
- * for every four characters, not in every comparison.
- */
-void sortRows(const DataStore &store, std::span<Sorted> rows, std::span<const SortKey> keys, qsizetype part = 0)
-{
-    if (rows.size() < 2 || keys.empty())
-        return;
-    const auto &[of, descending] = keys.front();
+    std::vector<double> places(size_t(store.rowCount()));
     Value room;
-    for (Sorted &row : rows) {
-        row.part = partOf(of.at(store, row.row, room), part);
-        if (descending)
-            row.part = ~row.part;
+    const auto value = [&](size_t row) -> const Value & { return of.at(store, int(row), room); };
+    if (of.type() == DataType::Text) {
+        QHash<QString, double> known; // rows share their texts
+        for (size_t row = 0; row < places.size(); ++row)
+            known.insert(value(row).text(), 0);
+        double place = 0;
+        for (const QString &text : inNameOrder(known.keys()))
+            known[text] = ++place;
+        for (size_t row = 0; row < places.size(); ++row)
+            places[row] = known.value(value(row).text());
+        return places;
     }
-    const auto isBefore = [](const Sorted &a, const Sorted &b) {
-        return a.part < b.part || (a.part == b.part && a.row < b.row);
-    };
-    if (!std::ranges::is_sorted(rows, isBefore)) // names often begin alike
-        std::ranges::sort(rows, isBefore);
-    for (auto first = rows.begin(); first != rows.end();) {
-        const auto next =
-            std::find_if(first, rows.end(), [first](const Sorted &row) { return row.part != first->part; });
-        const quint64 shared = descending ? ~first->part : first->part;
-        if (of.type() == DataType::Text && (shared & 0xffff))
-            sortRows(store, {first, next}, keys, part + 1);
-        else
-            sortRows(store, {first, next}, keys.subspan(1));
-        first = next;
+    for (size_t row = 0; row < places.size(); ++row) {
+        const Value &at = value(row);
+        places[row] = at.isNumber()   ? at.number()->toDouble()
+                      : at.isMoment() ? double(at.day().toJulianDay()) * 86400000 + at.time().msecsSinceStartOfDay()
+                                      : -HUGE_VAL; // nothing comes first
     }
+    return places;
 }
-} // namespace
 
+/** By the last criterion first: each further one leaves rows that it finds equal as they stand. */
 void DataStore::applyOrder()
 {
-    std::vector<Sorted> sorted;
-    for (int row = 0; row < rowCount(); ++row)
-        sorted.push_back({0, row});
-    sortRows(*this, sorted, d.sort);
-    std::vector<int> ordered;
-    for (const Sorted &row : sorted)
-        ordered.push_back(rows[size_t(row.row)]);
-    rows = std::move(ordered);
-    forgetResults();
+    for (const auto &[of, descending] : d.sort | std::views::reverse) {
+        std::vector<std::pair<double, int>> sorted;
+        sorted.reserve(rows.size());
+        for (double place : places(*this, of))
+            sorted.emplace_back(descending ? -place : place, int(sorted.size()));
+        std::ranges::sort(sorted);
+        std::vector<int> ordered;
+        ordered.reserve(rows.size());
+        for (const auto &[place, row] : sorted)
+            ordered.push_back(rows[size_t(row)]);
+        rows = std::move(ordered);
+        forgetResults();
+    }
 }
 
 int DataStore::find(const QString &expression, int from, int to) const

@@ -47,6 +47,3 @@ private:
     Wide units : 120;
     int scale : 8;
 } __attribute__((packed, aligned(8)));
-
-/** What the operator typed as a number; anything else counts as 0. */
-inline Decimal decimalOf(QStringView text) { return Decimal::parse(text).value_or(0); }

@@ -2,6 +2,9 @@
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <stdexcept>
+
+using namespace Qt::StringLiterals;
 
 bool leavesField(const QFocusEvent &event)
 {
@@ -9,14 +12,19 @@ bool leavesField(const QFocusEvent &event)
     return reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason && reason != Qt::MenuBarFocusReason;
 }
 
+void requireSense(QLineEdit &field)
+{
+    if (field.hasAcceptableInput())
+        return;
+    field.setFocus();
+    field.selectAll();
+    throw std::runtime_error(u"“%1”无法识别，请重新输入。"_s.arg(field.text()).toStdString());
+}
+
 FieldEvents::FieldEvents(QWidget *field) : QObject(field), edit(qobject_cast<QLineEdit *>(field))
 {
     if (auto *box = qobject_cast<QComboBox *>(field)) {
-        box->setInsertPolicy(QComboBox::NoInsert);
-        if (box->isEditable()) {
-            box->setCompleter(nullptr); // what is typed is a keyword, not the beginning of an entry
-            edit = box->lineEdit();
-        }
+        edit = box->lineEdit();
         connect(box, &QComboBox::activated, this, [this, box](int entry) {
             if (inside) // a box also "activates" the entry that equals its text when it is left
                 emit picked(box->itemText(entry));
@@ -25,7 +33,7 @@ FieldEvents::FieldEvents(QWidget *field) : QObject(field), edit(qobject_cast<QLi
     field->installEventFilter(this);
 }
 
-bool FieldEvents::eventFilter(QObject *field, QEvent *event)
+bool FieldEvents::eventFilter(QObject *, QEvent *event)
 {
     switch (event->type()) {
     case QEvent::FocusIn:
@@ -41,18 +49,11 @@ bool FieldEvents::eventFilter(QObject *field, QEvent *event)
             complete(false);
         }
         break;
-    case QEvent::Wheel: // never changes a value
-        event->ignore();
-        return true;
     case QEvent::KeyPress: {
         const int key = static_cast<QKeyEvent *>(event)->key();
         if (key == Qt::Key_Return || key == Qt::Key_Enter) {
             complete(true);
             emit enterPressed();
-            return true;
-        }
-        if (auto *box = qobject_cast<QComboBox *>(field); box && (key == Qt::Key_Up || key == Qt::Key_Down)) {
-            box->showPopup(); // an entry is picked from the list, not come across
             return true;
         }
         break;

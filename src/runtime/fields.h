@@ -7,6 +7,12 @@ class QLineEdit;
 /** Another window, a drop-down list or a menu takes the focus only for a while: the operator is still in the field. */
 bool leavesField(const QFocusEvent &event);
 
+/**
+ * Throws what the operator is to read when the text makes no sense in its field, and leads him back there. Whoever
+ * needs the text ends by that, too: a save stores nothing, a window stays open.
+ */
+void requireSense(QLineEdit &field);
+
 /** Watches a line edit or combo box: tells when the operator comes into the field and when what he typed is complete.
  */
 class FieldEvents : public QObject

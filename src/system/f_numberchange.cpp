@@ -33,7 +33,7 @@ static QString inCapitals(QStringView digits)
 
 QString f_numberchange(const QString &amount)
 {
-    const Decimal value = decimalOf(amount), magnitude = value.abs().rounded(2);
+    const Decimal value = Decimal::parse(amount).value_or(0), magnitude = value.abs().rounded(2);
     if (magnitude.isZero())
         return u"零元整"_s;
     if (magnitude >= 1'000'000'000'000LL) {

@@ -1,7 +1,8 @@
 #include "trading/documenteditor.h"
 #include "finance/uo_comctl_datetime.h"
+#include "runtime/namebox.h"
+#include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
-#include <QComboBox>
 #include <QLineEdit>
 
 using namespace Qt::StringLiterals;
@@ -25,24 +26,24 @@ bool DocumentEditor::opening(const QString &bh)
     showNumber(bh);
     if (const auto header = SQLCA.selectOne<QDateTime, QString, Decimal, QString, QString>(
             u"SELECT rq, khmc, ready_money, ywy, demo FROM bill_head WHERE bh = ?"_s, bh)) {
-        const auto &[rq, khmc, money, ywy, demo] = *header;
+        const auto &[rq, khmc, paid, ywy, demo] = *header;
         uo_1->setDateTime(rq);
-        ddlb_1->setCurrentText(khmc);
-        ddlb_2->setCurrentText(ywy);
-        sle_1->setText((kind.sign * money).toString());
-        sle_2->setText(demo);
+        partyBox->setCurrentText(khmc);
+        handlerBox->setCurrentText(ywy);
+        money->setValue(kind.sign * paid);
+        remark->setText(demo);
     }
     rows.retrieve({bh});
     linesChanged();
     stored = fields();
-    ddlb_1->setFocus();
+    partyBox->setFocus();
     return true;
 }
 
 QStringList DocumentEditor::fields() const
 {
-    return {ddlb_1->currentText(), ddlb_2->currentText(), ddlb_3->currentText(),
-            uo_1->text(),          sle_1->text(),         sle_2->text()};
+    return {partyBox->currentText(), handlerBox->currentText(), operatorBox->currentText(), uo_1->text(), money->text(),
+            remark->text()};
 }
 
 bool DocumentEditor::isChanged() const { return DocumentWindow::isChanged() || fields() != stored; }

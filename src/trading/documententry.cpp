@@ -1,9 +1,10 @@
 #include "trading/documententry.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
+#include "runtime/namebox.h"
+#include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
 #include "trading/f_fph.h"
-#include <QComboBox>
 #include <QLineEdit>
 
 using namespace Qt::StringLiterals;
@@ -27,12 +28,12 @@ bool DocumentEntry::startDocument()
     showNumber(number);
     rows.reset();
     linesChanged();
-    sle_1->setText(u"0"_s); // money that moved for the last document is not this one's
+    money->setValue(0); // money that moved for the last document is not this one's
     if (!party().isEmpty())
         partyNamed();
     st_2->say(kind.words.newNames);
-    ddlb_1->setFocus();
-    ddlb_1->lineEdit()->selectAll();
+    partyBox->setFocus();
+    partyBox->lineEdit()->selectAll();
     return true;
 }
 

@@ -5,6 +5,8 @@
 #include "runtime/fields.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
+#include "runtime/namebox.h"
+#include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
 #include "runtime/theme.h"
 #include "system/f_numberchange.h"
@@ -13,12 +15,10 @@
 #include "trading/f_cbj_info.h"
 #include "trading/print_document.h"
 #include "xls/w_tipsabc.h"
-#include <QComboBox>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
-#include <QRegularExpressionValidator>
 
 using namespace Qt::StringLiterals;
 
@@ -31,67 +31,55 @@ static void place(QHBoxLayout *row, const QString &caption, QWidget *field, int 
     row->addWidget(field, stretch);
 }
 
-static void offer(QComboBox *box, const QStringList &names, int width)
-{
-    box->setEditable(true);
-    box->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon); // measuring all names takes long
-    box->setMinimumContentsLength(width);
-    box->addItems(names);
-    box->setCurrentIndex(-1);
-}
-
 DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
     : GoodsWindow(kind),
       texts(texts),
-      ddlb_1(add<QComboBox>("ddlb_1")),
-      ddlb_2(add<QComboBox>("ddlb_2")),
-      ddlb_3(add<QComboBox>("ddlb_3")),
-      st_4(add<QLabel>("st_4")),
-      st_10(add<QLabel>("st_10")),
-      sle_1(add<QLineEdit>("sle_1")),
-      sle_2(add<QLineEdit>("sle_2"))
+      partyBox(add<NameBox>("ddlb_1")),
+      handlerBox(add<NameBox>("ddlb_2")),
+      operatorBox(add<NameBox>("ddlb_3")),
+      number(add<QLabel>("st_4")),
+      total(add<QLabel>("st_10")),
+      money(add<NumberBox>("sle_1")),
+      remark(add<QLineEdit>("sle_2"))
 {
-    const QStringList operators = operatorNames();
-    offer(ddlb_1, SQLCA.selectTexts(u"SELECT khmc FROM clientml WHERE flag = ? ORDER BY khmc"_s, kind.side.party), 8);
-    for (QComboBox *box : {ddlb_2, ddlb_3}) {
-        offer(box, operators, 7);
+    partyBox->offer(SQLCA.selectTexts(u"SELECT khmc FROM clientml WHERE flag = ?"_s, kind.side.party));
+    partyBox->setMinimumContentsLength(8);
+    for (NameBox *box : {handlerBox, operatorBox}) {
+        box->offer(operatorNames());
+        box->setMinimumContentsLength(7);
         box->setCurrentText(operator_identity.empname);
     }
 
     QFont large = font();
     large.setPointSizeF(large.pointSizeF() * 1.5);
     large.setBold(true);
-    st_10->setFont(large);
-    st_10->setMinimumWidth(QFontMetrics(large).horizontalAdvance(u"1,000,000.00"_s));
+    total->setFont(large);
+    total->setMinimumWidth(QFontMetrics(large).horizontalAdvance(u"1,000,000.00"_s));
 
-    place(header, kind.side.partyCaption, ddlb_1, 1);
+    place(header, kind.side.partyCaption, partyBox, 1);
     place(header, u"日期(&Q)"_s, uo_1);
-    place(header, u"经办人(&J)"_s, ddlb_2);
-    place(header, u"操作员(&O)"_s, ddlb_3);
-    header->addWidget(st_4);
-    place(footer, u"备注(&B)"_s, sle_2, 1);
-    place(footer, u"金额合计"_s, st_10);
-    place(footer, kind.words.money, sle_1);
+    place(header, u"经办人(&J)"_s, handlerBox);
+    place(header, u"操作员(&O)"_s, operatorBox);
+    header->addWidget(number);
+    place(footer, u"备注(&B)"_s, remark, 1);
+    place(footer, u"金额合计"_s, total);
+    place(footer, kind.words.money, money);
 
     connect(dw_1, &DataWindow::clicked, this, &DocumentWindow::showStock);
-    auto *partyBox = new FieldEvents(ddlb_1), *moneyBox = new FieldEvents(sle_1);
-    for (QComboBox *box : {ddlb_2, ddlb_3})
-        new FieldEvents(box);
-    connect(partyBox, &FieldEvents::entered, this, [this] { st_2->say(this->kind.words.newNames); });
-    connect(partyBox, &FieldEvents::modified, this, &DocumentWindow::partyNamed);
-    connect(partyBox, &FieldEvents::enterPressed, this, &DocumentWindow::findParty);
-    connect(partyBox, &FieldEvents::picked, this, [this] {
+    const auto *inParty = new FieldEvents(partyBox), *inMoney = new FieldEvents(money);
+    connect(inParty, &FieldEvents::entered, this, [this] { st_2->say(this->kind.words.newNames); });
+    connect(inParty, &FieldEvents::modified, this, &DocumentWindow::partyNamed);
+    connect(inParty, &FieldEvents::enterPressed, this, &DocumentWindow::findParty);
+    connect(inParty, &FieldEvents::picked, this, [this] {
         partyNamed();
         goToLines();
     });
-    sle_1->setValidator(new QRegularExpressionValidator(QRegularExpression(u"-?\\d*\\.?\\d*"_s), sle_1));
-    connect(moneyBox, &FieldEvents::entered, this, [this] {
+    connect(inMoney, &FieldEvents::entered, this, [this] {
         dw_1->acceptText();
-        sle_1->setText(u"0"_s);
-        sle_1->selectAll();
+        money->selectAll();
         st_2->say(this->texts.moneyHint);
     });
-    connect(moneyBox, &FieldEvents::enterPressed, cb_3, qOverload<>(&QWidget::setFocus));
+    connect(inMoney, &FieldEvents::enterPressed, cb_3, qOverload<>(&QWidget::setFocus));
 
     if (kind.side.scans) {
         auto *cb_5 = add<QPushButton>("cb_5", icon("barcode"), u"条形码(&T)"_s);
@@ -123,7 +111,7 @@ void DocumentWindow::findParty()
         const auto khmc = chooseParty(party());
         if (!khmc)
             return; // the name may need another try
-        ddlb_1->setCurrentText(*khmc);
+        partyBox->setCurrentText(*khmc);
         partyNamed();
     }
     goToLines();
@@ -131,7 +119,7 @@ void DocumentWindow::findParty()
 
 void DocumentWindow::goToLines()
 {
-    ddlb_1->lineEdit()->home(false); // a long name shows its beginning
+    partyBox->lineEdit()->home(false); // a long name shows its beginning
     if (rows.rowCount() == 0)
         addLine();
     else
@@ -146,31 +134,31 @@ bool DocumentWindow::partyGiven(const QString &refusal, QMessageBox::Icon icon)
 }
 
 bool DocumentWindow::mayAddLine() { return partyGiven(kind.words.noPartyForLine, QMessageBox::Warning); }
-QString DocumentWindow::party() const { return ddlb_1->currentText(); }
+QString DocumentWindow::party() const { return partyBox->currentText(); }
 
 void DocumentWindow::linesChanged()
 {
-    const auto total = lines.total();
-    st_10->setText(total ? total->toString(2) : QString());
+    const auto sum = lines.total();
+    total->setText(sum ? sum->toString(2) : QString());
 }
 
 void DocumentWindow::showNumber(const QString &bh)
 {
     doc_number = bh;
-    st_4->setText(u"单据编号： "_s + bh);
+    number->setText(u"单据编号： "_s + bh);
 }
 
 GoodsDocument DocumentWindow::document() const
 {
-    const Decimal money = decimalOf(sle_1->text()).rounded(2);
+    const Decimal paid = money->value().rounded(2);
     return {.bh = doc_number,
             .khmc = party(),
-            .ywy = ddlb_2->currentText(),
-            .empname = ddlb_3->currentText(),
-            .demo = sle_2->text(),
+            .ywy = handlerBox->currentText(),
+            .empname = operatorBox->currentText(),
+            .demo = remark->text(),
             .rq = QDateTime(uo_1->date(), currentDateTime().time()),
             .goods = lines.total(),
-            .money = kind.isReturn() ? money.abs() : money}; // a return's sign is the program's business
+            .money = kind.isReturn() ? paid.abs() : paid}; // a return's sign is the program's business
 }
 
 bool DocumentWindow::save()

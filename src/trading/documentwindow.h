@@ -2,7 +2,8 @@
 #include "trading/goodsdocument.h"
 #include "trading/goodswindow.h"
 
-class QComboBox;
+class NameBox;
+class NumberBox;
 class QLabel;
 class QLineEdit;
 
@@ -26,9 +27,10 @@ protected:
 
     const GoodsTexts &texts;
     QString doc_number;
-    QComboBox *ddlb_1, *ddlb_2, *ddlb_3; // party, handler, operator
-    QLabel *st_4, *st_10;                // number, total
-    QLineEdit *sle_1, *sle_2;            // money, remark
+    NameBox *partyBox, *handlerBox, *operatorBox;
+    QLabel *number, *total;
+    NumberBox *money;
+    QLineEdit *remark;
 
 private:
     bool partyGiven(const QString &refusal, QMessageBox::Icon icon);

@@ -9,5 +9,5 @@ void w_ware_sales::partyNamed()
     Decimal owed;
     for (const auto &[change] : SQLCA.select<Decimal>(u"SELECT ready_money FROM receivables WHERE khmc = ?"_s, party()))
         owed += change;
-    sle_2->setText(u"前期应收款累计金额："_s + owed.rounded(2).toString());
+    remark->setText(u"前期应收款累计金额："_s + owed.rounded(2).toString());
 }

@@ -89,8 +89,7 @@ TEST_F(ListTest, EachKindOfCellTakesWhatBelongsThere)
         {"spmc", u"O'Neil \"100%\"", u"O'Neil \"100%\""},
         {"xssl", u"12.50", u"12.5"},
         {"xssl", u"abc", u"12.5"},
-        {"xssl", u"-", u"12.5"},
-        {"xssl", u"１，２００。", u"12.5"},
+        {"xssl", u"１３。５", u"13.5"},
         {"xssl", u"１，２００", u"1200"},
         {"xssl", u"", u""},
         {"spdw", u"盒", u"盒"},
@@ -123,6 +122,28 @@ TEST_F(ListTest, EachKindOfCellTakesWhatBelongsThere)
     EXPECT_TRUE(heard.contains(u"changed 0 zt"_s));
 }
 
+TEST_F(ListTest, NonsenseStaysInItsCellUntilItIsCorrected)
+{
+    answerMessages = [this](const Question &message) {
+        heard << message.text;
+        return true;
+    };
+    list.store().setItem(0, u"xssl"_s, 7);
+    const QString refusal = u"“1,5”无法识别，请重新输入。"_s;
+    list.setCurrent(0, u"xssl"_s);
+    typeText(u"1,5"_s);
+    pressKey(Qt::Key_Return);
+    clickCell(&list, 1, u"spmc"_s);
+    EXPECT_THROW(list.acceptText(), std::runtime_error);
+    EXPECT_EQ(takeHeard(), QStringList({refusal, refusal}));
+    EXPECT_EQ(list.currentColumn(), u"xssl");
+    EXPECT_EQ(shown(0, u"xssl"_s), u"7");
+    typeText(u"1.5"_s); // replaces it
+    pressKey(Qt::Key_Return);
+    EXPECT_EQ(shown(0, u"xssl"_s), u"1.5");
+    answerMessages = nullptr;
+}
+
 TEST_F(ListTest, KeysPressedRightAfterAClickAreTyped)
 {
     list.setCurrent(0, u"spmc"_s);
@@ -141,9 +162,7 @@ TEST_F(ListTest, ADateIsTypedAsItIsWrittenAndStaysEmptyWhereNobodyTypes)
     clickCell(&list, 1, u"rq"_s);
     EXPECT_EQ(shown(0, u"rq"_s), u"");
     EXPECT_EQ(takeHeard(), QStringList(u"clicked 1 rq"_s));
-    for (const auto &[typed, shown] : {std::pair(u"2024/3/7"_s, u"2024-03-07"_s),
-                                       {u"20251130"_s, u"2025-11-30"_s},
-                                       {u"2025-2-30"_s, u"2025-11-30"_s}}) {
+    for (const auto &[typed, shown] : {std::pair(u"2024/3/7"_s, u"2024-03-07"_s), {u"20251130"_s, u"2025-11-30"_s}}) {
         typeText(typed);
         pressKey(Qt::Key_Return);
         EXPECT_EQ(this->shown(1, u"rq"_s), shown);

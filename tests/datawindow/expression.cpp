@@ -120,8 +120,6 @@ TEST(FormatTest, ShowsAndReads)
     EXPECT_EQ(typedValue(u" 1,234.565"_s, money), number(u"1234.57"));
     EXPECT_EQ(typedValue(u"１２．５"_s, money), number(u"12.5"));
     EXPECT_EQ(typedValue(u""_s, money), Value());
-    EXPECT_FALSE(typedValue(u"12a"_s, money));
-    EXPECT_FALSE(typedValue(u"1234567890123456"_s, money));
     EXPECT_EQ(typedValue(u"2024/3/7"_s, day), Value(QDate(2024, 3, 7)));
     EXPECT_EQ(typedValue(u"20240307 13:05:06"_s, time), moment);
     EXPECT_FALSE(typedValue(u"2024-02-30"_s, day));

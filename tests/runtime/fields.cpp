@@ -1,7 +1,8 @@
 #include "runtime/fields.h"
+#include "runtime/namebox.h"
 #include "support/fixture.h"
 #include <QAbstractItemView>
-#include <QComboBox>
+#include <QCompleter>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTest>
@@ -15,7 +16,7 @@ using testing::IsEmpty;
 struct FieldsTest : testing::Test {
     QWidget window;
     QLineEdit *field = new QLineEdit;
-    QComboBox *box = new QComboBox;
+    NameBox *box = new NameBox;
     QPushButton *button = new QPushButton(u"保存(&S)"_s);
     std::vector<std::string> reports;
 
@@ -24,9 +25,7 @@ struct FieldsTest : testing::Test {
         auto *column = new QVBoxLayout(&window);
         for (QWidget *widget : std::initializer_list<QWidget *>{field, box, button})
             column->addWidget(widget);
-        box->setEditable(true);
-        box->addItems({u"Apple Inc"_s, u"Banana"_s});
-        box->setCurrentIndex(-1);
+        box->offer({u"Apple Inc"_s, u"Banana"_s});
         listen(field, "field");
         listen(box, "box");
         window.show();
@@ -91,12 +90,13 @@ TEST_F(FieldsTest, WhatIsTypedIntoABoxStaysAsTyped)
     EXPECT_EQ(box->count(), 2);
     box->clearEditText();
     QTest::keyClicks(box, u"Banana"_s);
-    button->setFocus(); // typing an entry's whole text is not picking it
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Tab); // typing an entry's whole text is not picking it
     EXPECT_THAT(take(), ElementsAre("box entered", "box typed, Enter", "box Enter", "box typed, left"));
     box->setFocus();
-    QTest::keyClick(box, Qt::Key_Up); // opens the list
-    QTest::keyClick(box->view(), Qt::Key_Up);
-    QTest::keyClick(box->view(), Qt::Key_Return);
+    box->showPopup();
+    const QModelIndex apple = box->completer()->popup()->model()->index(0, 0);
+    QTest::mouseClick(box->completer()->popup()->viewport(), Qt::LeftButton, {},
+                      box->completer()->popup()->visualRect(apple).center());
     EXPECT_EQ(take().back(), "box picked Apple Inc");
 }
 

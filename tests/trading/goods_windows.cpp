@@ -83,8 +83,8 @@ TEST_F(GoodsWindowTest, APartyLeadsOnToTheLines)
 
     party->setFocus();
     pressKey(Qt::Key_Down); // the list of all customers
-    QTest::keyClick(party->view(), Qt::Key_Down);
-    QTest::keyClick(party->view(), Qt::Key_Return);
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Down);
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return);
     EXPECT_EQ(party->currentText(), u"北京超市");
     EXPECT_TRUE(isInLines(1));
 }

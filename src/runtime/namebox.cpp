@@ -1,0 +1,91 @@
+#include "runtime/namebox.h"
+#include <QCollator>
+#include <QCompleter>
+#include <QCoreApplication>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QListView>
+#include <QStringListModel>
+
+QStringList inNameOrder(const QStringList &texts)
+{
+    static const QCollator pinyin(QLocale(QLocale::Chinese, QLocale::China));
+    std::vector<std::pair<QCollatorSortKey, QString>> keys;
+    keys.reserve(size_t(texts.size()));
+    for (const QString &text : texts)
+        keys.emplace_back(pinyin.sortKey(text), text);
+    std::sort(keys.begin(), keys.end(), [](const auto &a, const auto &b) {
+        const int order = a.first.compare(b.first);
+        return order < 0 || (order == 0 && a.second < b.second);
+    });
+    QStringList ordered;
+    ordered.reserve(texts.size());
+    for (const auto &[key, text] : keys)
+        ordered << text;
+    return ordered;
+}
+
+NameBox::NameBox(QWidget *parent) : QComboBox(parent), list(new QListView)
+{
+    setEditable(true);
+    setInsertPolicy(NoInsert);
+    setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon); // measuring all names takes long
+    list->setUniformItemSizes(true);
+    completer()->setCompletionMode(QCompleter::PopupCompletion);
+    completer()->setFilterMode(Qt::MatchContains);
+    completer()->setMaxVisibleItems(12);
+    completer()->setPopup(list);
+    offer(new QStringListModel(this), 0);
+    // The field shows the name that the arrow keys have reached, but as if the program had written it there.
+    connect(
+        completer(), qOverload<const QString &>(&QCompleter::highlighted), this,
+        [this] { lineEdit()->setModified(true); }, Qt::QueuedConnection);
+}
+
+void NameBox::offer(const QStringList &names) { offer(new QStringListModel(inNameOrder(names), this), 0); }
+
+void NameBox::offer(QAbstractItemModel *names, int column)
+{
+    const QString text = currentText();
+    setModel(names);
+    setModelColumn(column);
+    setCurrentIndex(-1);
+    setEditText(text);
+    // QCompleter has just taken its list anew: without a parent, and with its own event filter in front.
+    list->setParent(lineEdit(), Qt::Popup);
+    list->installEventFilter(this);
+}
+
+void NameBox::showPopup()
+{
+    completer()->setCompletionPrefix({});
+    completer()->complete();
+    if (completer()->setCurrentRow(findText(currentText())))
+        list->selectionModel()->setCurrentIndex(completer()->currentIndex(), QItemSelectionModel::NoUpdate);
+}
+
+/** A key that leaves the field does so from the list, too. QCompleter would keep it from whoever watches the field. */
+bool NameBox::eventFilter(QObject *object, QEvent *event)
+{
+    if (event->type() == QEvent::KeyPress)
+        switch (static_cast<QKeyEvent *>(event)->key()) {
+        case Qt::Key_Return:
+        case Qt::Key_Enter:
+        case Qt::Key_Tab:
+        case Qt::Key_Backtab:
+            list->hide();
+            QCoreApplication::sendEvent(this, event);
+            return true;
+        }
+    return QComboBox::eventFilter(object, event);
+}
+
+void NameBox::keyPressEvent(QKeyEvent *event)
+{
+    if (event->key() == Qt::Key_Up || event->key() == Qt::Key_Down)
+        showPopup(); // a name is picked from the list, not come across
+    else
+        QComboBox::keyPressEvent(event);
+}
+
+void NameBox::wheelEvent(QWheelEvent *event) { event->ignore(); } // scrolling past changes nothing

@@ -1,0 +1,64 @@
+#include "runtime/namebox.h"
+#include "support/fixture.h"
+#include "support/lists.h"
+#include <QCompleter>
+#include <QLineEdit>
+
+struct NameBoxTest : testing::Test {
+    NameBox box;
+
+    NameBoxTest()
+    {
+        box.offer({u"张三"_s, u"重庆商行"_s, u"北京超市"_s, u"Abc"_s, u"北京天宇公司"_s, u"安徽"_s});
+        box.show();
+        box.activateWindow();
+        (void)QTest::qWaitForWindowActive(&box);
+        box.setFocus();
+    }
+    QStringList offered() const
+    {
+        QStringList names;
+        const QAbstractItemView *list = box.completer()->popup();
+        for (int row = 0; list->isVisible() && row < list->model()->rowCount(); ++row)
+            names << list->model()->index(row, 0).data().toString();
+        return names;
+    }
+    static void pressInList(Qt::Key key) { QTest::keyClick(QApplication::activePopupWidget(), key); }
+};
+
+TEST_F(NameBoxTest, ListsNamesByTheirPinyin)
+{
+    EXPECT_EQ(box.currentText(), u"");
+    pressKey(Qt::Key_Down);
+    EXPECT_EQ(offered().join(u' '), u"安徽 北京超市 北京天宇公司 重庆商行 张三 Abc");
+}
+
+TEST_F(NameBoxTest, FindsWhileTypingByPartOfTheName)
+{
+    typeText(u"北"_s);
+    EXPECT_EQ(offered(), QStringList({u"北京超市"_s, u"北京天宇公司"_s}));
+    typeText(u"京天"_s);
+    EXPECT_EQ(offered(), QStringList(u"北京天宇公司"_s));
+    EXPECT_EQ(box.currentText(), u"北京天");
+    pressInList(Qt::Key_Down);
+    pressInList(Qt::Key_Return);
+    EXPECT_EQ(box.currentText(), u"北京天宇公司");
+    EXPECT_EQ(offered(), QStringList());
+}
+
+TEST_F(NameBoxTest, TypingGoesOnWhileTheWholeListIsOpen)
+{
+    box.showPopup();
+    QTest::keyClicks(QApplication::activePopupWidget(), u"b"_s);
+    EXPECT_EQ(box.currentText(), u"b");
+    EXPECT_EQ(offered(), QStringList(u"Abc"_s));
+}
+
+TEST_F(NameBoxTest, NewNamesAreOfferedAndWhatIsTypedStays)
+{
+    typeText(u"新"_s);
+    box.offer({u"新客户"_s, u"安徽"_s});
+    EXPECT_EQ(box.currentText(), u"新");
+    box.showPopup();
+    EXPECT_EQ(offered(), QStringList({u"安徽"_s, u"新客户"_s}));
+}
