@@ -190,11 +190,12 @@ void ReportWindow::queryAgain()
     listInSight()->renew([this] { query(); });
 }
 
-void ReportWindow::onChoice(DataWindow *list, const std::function<void(int row)> &choose)
+void ReportWindow::onChoice(DataWindow *list, const std::function<void(int row)> &choose, Reach reach)
 {
-    const auto chosen = [=] {
-        if (list->currentRow() >= 0)
-            choose(list->currentRow());
+    const auto chosen = [=](int clicked) {
+        const int row = clicked < 0 && reach == Anywhere ? list->currentRow() : clicked;
+        if (row >= 0)
+            choose(row);
     };
     connect(list, &DataWindow::doubleClicked, this, chosen);
     connect(list, &DataWindow::enterPressed, this, chosen);

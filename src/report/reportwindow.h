@@ -48,8 +48,9 @@ protected:
     void query();
     void queryAgain(); // after a change; the same row stays current
 
-    /** What a double-click or Enter in the list does with its current row. */
-    void onChoice(DataWindow *list, const std::function<void(int row)> &choose);
+    /** What a double-click or Enter does with a row. Anywhere: a click beside the rows means the current one. */
+    enum Reach { OnRows, Anywhere };
+    void onChoice(DataWindow *list, const std::function<void(int row)> &choose, Reach reach = OnRows);
     /** Opens the document of the current row, if the operator may do that, and queries again when it has closed. */
     void editDocument(const DataWindow *list, const QString &refusalTitle = {});
 

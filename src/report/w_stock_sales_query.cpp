@@ -16,7 +16,8 @@ w_stock_sales_query::w_stock_sales_query() : ReportWindow(u"商品进销存汇�
 
     DataStore &rows = products->store();
     setQuery([&rows, this] { rows.retrieve({from(), end()}); }, u"正在统计,请稍候....."_s);
-    onChoice(products, [&rows, this](int row) {
+    const auto showMovements = [&rows, this](int row) {
         openWindowOn<w_stock_sales_spmc_mdmc>(rows.text(row, u"spmc"_s), rows.text(row, u"spbh"_s), from(), end());
-    });
+    };
+    onChoice(products, showMovements, Anywhere);
 }
