@@ -2,11 +2,11 @@
 #include "finance/operator.h"
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/hintline.h"
+#include "runtime/namebox.h"
 #include "runtime/theme.h"
 #include "temp/choose.h"
 #include "trading/storeddocument.h"
 #include "xls/w_tipsabc.h"
-#include <QComboBox>
 #include <QLabel>
 #include <QPrintPreviewDialog>
 #include <QPrinter>
@@ -40,10 +40,8 @@ void ReportWindow::addPeriod()
 QDate ReportWindow::from() const { return uo_1->date(); }
 QDate ReportWindow::end() const { return uo_2->date().addDays(1); }
 
-QComboBox *ReportWindow::addBox(const char *name, const QString &caption, const QStringList &entries)
+void ReportWindow::addBox(QComboBox *box, const QString &caption)
 {
-    auto *box = add<QComboBox>(name);
-    box->addItems(entries);
     auto *label = new QLabel(caption);
     label->setBuddy(box);
     addField(label);
@@ -52,24 +50,23 @@ QComboBox *ReportWindow::addBox(const char *name, const QString &caption, const 
         const QString said = box->currentText();
         return said.isEmpty() ? said : caption.section(u'(', 0, 0) + u'：' + said;
     });
-    return box;
 }
 
-QComboBox *ReportWindow::addNames(const char *name, const QString &caption, const QStringList &names)
+NameBox *ReportWindow::addNames(const char *name, const QString &caption, const QStringList &names)
 {
-    QComboBox *box = addBox(name, caption, names);
-    box->setEditable(true);
-    box->setCompleter(nullptr); // it would turn a part of a name into a whole one
-    box->setCurrentIndex(-1);
-    box->setInsertPolicy(QComboBox::NoInsert);
-    box->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon); // measuring all names takes long
+    auto *box = add<NameBox>(name);
+    box->offer(names);
     box->setMinimumContentsLength(16);
+    addBox(box, caption);
     return box;
 }
 
 QComboBox *ReportWindow::addChoice(const char *name, const QString &caption, const QStringList &choices)
 {
-    return addBox(name, caption, choices);
+    auto *box = add<QComboBox>(name);
+    box->addItems(choices);
+    addBox(box, caption);
+    return box;
 }
 
 void ReportWindow::addText(const char *name, const QString &text)

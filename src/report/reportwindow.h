@@ -3,6 +3,7 @@
 #include "runtime/window.h"
 
 class HintLine;
+class NameBox;
 class QBoxLayout;
 class QComboBox;
 class QPushButton;
@@ -23,7 +24,7 @@ protected:
     void addPeriod();   // today, until the operator sets other days
     QDate from() const; // for a SELECT: rq >= :from AND rq < :end
     QDate end() const;  // the day after the last
-    QComboBox *addNames(const char *name, const QString &caption, const QStringList &names); // or a part of one; empty
+    NameBox *addNames(const char *name, const QString &caption, const QStringList &names); // or a part of one; empty
     QComboBox *addChoice(const char *name, const QString &caption, const QStringList &choices); // the first is chosen
     void addText(const char *name, const QString &text);
 
@@ -56,7 +57,7 @@ protected:
 
 private:
     void addField(QWidget *field);
-    QComboBox *addBox(const char *name, const QString &caption, const QStringList &entries);
+    void addBox(QComboBox *box, const QString &caption);
     PageTitle pageTitle() const { return {windowTitle(), answered}; }
 
     QBoxLayout *const layout, *const fields, *const lists, *const buttons;
