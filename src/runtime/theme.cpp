@@ -120,6 +120,13 @@ public:
             markFocus(option, painter);
     }
 
+    int styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
+                  QStyleHintReturn *answer) const override
+    {
+        return hint == SH_ComboBox_AllowWheelScrolling ? false // scrolling past changes nothing
+                                                       : QProxyStyle::styleHint(hint, option, widget, answer);
+    }
+
     QIcon standardIcon(StandardPixmap picture, const QStyleOption *option, const QWidget *widget) const override
     {
         switch (picture) {

@@ -102,11 +102,16 @@ TEST_F(FieldsTest, WhatIsTypedIntoABoxStaysAsTyped)
 
 TEST_F(FieldsTest, ScrollingLeavesABoxAlone)
 {
-    box->setCurrentIndex(0);
-    box->setFocus();
-    const QPointF inside(5, 5);
-    QWheelEvent wheel(inside, box->mapToGlobal(inside), {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase,
-                      false);
-    QApplication::sendEvent(box, &wheel);
-    EXPECT_EQ(box->currentIndex(), 0);
+    QComboBox plain(&window);
+    plain.addItems({u"收入"_s, u"支出"_s});
+    plain.show();
+    for (QComboBox *scrolled : {static_cast<QComboBox *>(box), &plain}) {
+        scrolled->setCurrentIndex(0);
+        scrolled->setFocus();
+        const QPointF inside(5, 5);
+        QWheelEvent wheel(inside, scrolled->mapToGlobal(inside), {}, {0, -120}, Qt::NoButton, Qt::NoModifier,
+                          Qt::NoScrollPhase, false);
+        QApplication::sendEvent(scrolled, &wheel);
+        EXPECT_EQ(scrolled->currentIndex(), 0);
+    }
 }
