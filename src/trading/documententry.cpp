@@ -3,29 +3,17 @@
 #include "runtime/messages.h"
 #include "runtime/namebox.h"
 #include "runtime/numberbox.h"
-#include "runtime/sqlca.h"
 #include "trading/f_fph.h"
 #include <QLineEdit>
 
 using namespace Qt::StringLiterals;
 
-static bool isTaken(const QString &bh)
-{
-    return SQLCA.selectValue<int>(
-        u"SELECT EXISTS (SELECT 1 FROM bill_head WHERE bh = ?) OR EXISTS (SELECT 1 FROM cash_bill WHERE bh = ?)"_s, bh,
-        bh);
-}
-
 bool DocumentEntry::startDocument()
 {
-    const QString number = f_fph();
-    if (number == u"full")
+    const auto number = newDocumentNumber();
+    if (!number)
         return false;
-    if (isTaken(number)) {
-        inform({}, u"检测到新增单据编号已经存在！！\r请不要修改电脑日期来录入单据！"_s, QMessageBox::Warning);
-        return false;
-    }
-    showNumber(number);
+    showNumber(*number);
     rows.reset();
     linesChanged();
     money->setValue(0); // money that moved for the last document is not this one's

@@ -28,3 +28,17 @@ QString f_fph()
     inform(u"提示"_s, u"当日开票单号超出设定范围!"_s, QMessageBox::Critical);
     return u"full"_s;
 }
+
+std::optional<QString> newDocumentNumber()
+{
+    const QString bh = f_fph();
+    if (bh == u"full")
+        return {};
+    if (SQLCA.selectValue<int>(
+            u"SELECT EXISTS (SELECT 1 FROM bill_head WHERE bh = ?) OR EXISTS (SELECT 1 FROM cash_bill WHERE bh = ?)"_s,
+            bh, bh)) {
+        inform({}, u"检测到新增单据编号已经存在！！\r请不要修改电脑日期来录入单据！"_s, QMessageBox::Warning);
+        return {};
+    }
+    return bh;
+}

@@ -1,7 +1,7 @@
 #include "trading/goodsdocument.h"
 #include "datawindow/datastore.h"
 #include "runtime/sqlca.h"
-#include "trading/documentkind.h"
+#include "trading/posting.h"
 
 using namespace Qt::StringLiterals;
 
@@ -59,18 +59,11 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh)
 void post(const GoodsKind &kind, const GoodsDocument &d)
 {
     const Decimal money = kind.sign * d.money;
-    SQLCA.execute(
-        u"INSERT INTO bill_in_ex (bh, types, io_flag, rq, khmc, account_rec, ready_money, ywy, empname, demo) "
-        "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)"_s,
-        d.bh, kind.types, documentKind(kind.types)->io_flag, d.rq, d.khmc, d.value(), money, d.ywy, d.empname, d.demo);
     SQLCA.execute(u"INSERT INTO cash_bill (bh, types, rq, khmc, account_rec, ready_money, ywy, empname, demo) "
                   "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)"_s,
                   d.bh, kind.types, d.rq, d.khmc, money, money, d.ywy, d.empname, d.demo);
-    SQLCA.execute(u"INSERT OR IGNORE INTO clientml (khmc, flag) VALUES (?, ?)"_s, d.khmc, kind.side.party);
-    if (!d.open().isZero())
-        SQLCA.execute(u"INSERT INTO cred_debt (bh, types, rq, khmc, ready_money, ywy, empname, demo) "
-                      "VALUES (?, ?, ?, ?, ?, ?, ?, ?)"_s,
-                      d.bh, kind.types, d.rq, d.khmc, kind.sign * d.open(), d.ywy, d.empname, d.demo);
+    post(d.bh, d.value(), kind.sign * d.open());
+    keepParty(d.khmc, kind.side.party);
 }
 
 void removeDocument(const QString &bh)
