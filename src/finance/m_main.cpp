@@ -4,6 +4,11 @@
 #include "finance/w_help.h"
 #include "finance/w_password.h"
 #include "runtime/theme.h"
+#include "trading/w_finance_income.h"
+#include "trading/w_finance_income_setvalue.h"
+#include "trading/w_finance_outlay.h"
+#include "trading/w_report_cred_temp.h"
+#include "trading/w_report_debt_temp.h"
 #include "trading/w_ware_sales.h"
 #include "trading/w_ware_sales_reback.h"
 #include "trading/w_ware_stock.h"
@@ -39,9 +44,9 @@ const std::vector<Menu> menus{
     {u"【系统设置】"_s,
      {
          {u"期初建账/期初库存"_s, "stock", &R::right_opening_balances, openWindow<w_ware_stock_setvalue>},
-         {u"期初建账/期初现金"_s, "cash-in", &R::right_opening_balances, later},
-         {u"期初建账/期初应收款"_s, "receivable", &R::right_opening_balances, later},
-         {u"期初建账/期初应付款"_s, "payable", &R::right_opening_balances, later},
+         {u"期初建账/期初现金"_s, "cash-in", &R::right_opening_balances, openWindow<w_finance_income_setvalue>},
+         {u"期初建账/期初应收款"_s, "receivable", &R::right_opening_balances, openWindow<w_report_cred_temp>},
+         {u"期初建账/期初应付款"_s, "payable", &R::right_opening_balances, openWindow<w_report_debt_temp>},
          {u"基本资料/客户资料"_s, "parties", &R::right_customers, later},
          {u"基本资料/商品目录"_s, "product", &R::right_catalogue, later},
          {u"基本资料/条形码"_s, "barcode", &R::right_barcodes, later},
@@ -55,8 +60,8 @@ const std::vector<Menu> menus{
          {u"进货管理/退货"_s, "purchase-return", &R::right_purchase_return, openWindow<w_ware_stock_reback>},
          {u"销售管理/销售"_s, "sales", &R::right_sales, openWindow<w_ware_sales>, 2},
          {u"销售管理/退货"_s, "sales-return", &R::right_sales_return, openWindow<w_ware_sales_reback>},
-         {u"现金银行/现金收入"_s, "cash-in", &R::right_cash_income, later, 3},
-         {u"现金银行/现金支出"_s, "cash-out", &R::right_cash_outlay, later, 4},
+         {u"现金银行/现金收入"_s, "cash-in", &R::right_cash_income, openWindow<w_finance_income>, 3},
+         {u"现金银行/现金支出"_s, "cash-out", &R::right_cash_outlay, openWindow<w_finance_outlay>, 4},
          {u"单据修改"_s, "documents", &R::right_modify_documents, later, 8},
          {u"-"_s},
          {u"进货明细表/进货明细表（供货商）"_s, "list", &R::right_purchase_detail, later},

@@ -43,7 +43,10 @@ std::optional<ChosenProduct> chooseProduct(const QString &typed)
 
 std::optional<QString> chooseParty(const QString &typed)
 {
-    return choose<w_gysml_find>(u'%' + typed + u'%', [](auto &rows, int row) { return rows.text(row, u"khmc"_s); });
+    const QString pattern = u'%' + typed + u'%';
+    if (!SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc LIKE ?)"_s, pattern))
+        return {};
+    return choose<w_gysml_find>(pattern, [](auto &rows, int row) { return rows.text(row, u"khmc"_s); });
 }
 
 std::optional<Value> chooseBarcode(const QString &spmc)

@@ -17,7 +17,7 @@ bool isPartOfParty(const QString &typed);
 // Each opens its list and answers with what the operator took; nothing when he went back.
 
 std::optional<ChosenProduct> chooseProduct(const QString &typed); // a part of the name
-std::optional<QString> chooseParty(const QString &typed);
+std::optional<QString> chooseParty(const QString &typed);         // nothing at once where no name has it
 std::optional<Value> chooseBarcode(const QString &spmc);
 std::optional<Value> chooseSalePrice(const QString &spmc);
 std::optional<Value> chooseCostPrice(const QString &spmc);

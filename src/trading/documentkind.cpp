@@ -1,6 +1,8 @@
 #include "trading/documentkind.h"
 #include "finance/operator.h"
 #include "runtime/sqlca.h"
+#include "trading/w_finance_income.h"
+#include "trading/w_finance_outlay.h"
 #include "trading/w_ware_sales_modify.h"
 #include "trading/w_ware_sales_reback_modify.h"
 #include "trading/w_ware_stock_modify.h"
@@ -20,16 +22,16 @@ const std::array<DocumentKind, 16> documentKinds{{
     {u"销售退货"_s,   u"销"_s, receivable, outlay, u"退货单"_s, &R::right_sales_return,    edit<w_ware_sales_reback_modify>},
     {u"进货"_s,       u"购"_s, payable,    outlay, u"进货单"_s, &R::right_purchase,        edit<w_ware_stock_modify>},
     {u"库存退货"_s,   u"购"_s, payable,    income, u"退货单"_s, &R::right_purchase_return, edit<w_ware_stock_reback_modify>},
-    {u"营业收入"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     nullptr},
-    {u"其他收入"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     nullptr},
-    {u"收回欠款"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     nullptr},
-    {u"预收货款"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     nullptr},
-    {u"借入款项"_s,   u"是"_s, payable,    income, u"单据"_s,   &R::right_cash_income,     nullptr},
-    {u"营业费用"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     nullptr},
-    {u"其他费用"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     nullptr},
-    {u"支付欠款"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     nullptr},
-    {u"预付货款"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     nullptr},
-    {u"借出款项"_s,   u"否"_s, receivable, outlay, u"单据"_s,   &R::right_cash_outlay,     nullptr},
+    {u"营业收入"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     edit<w_finance_income>},
+    {u"其他收入"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     edit<w_finance_income>},
+    {u"收回欠款"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     edit<w_finance_income>},
+    {u"预收货款"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     edit<w_finance_income>},
+    {u"借入款项"_s,   u"是"_s, payable,    income, u"单据"_s,   &R::right_cash_income,     edit<w_finance_income>},
+    {u"营业费用"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     edit<w_finance_outlay>},
+    {u"其他费用"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     edit<w_finance_outlay>},
+    {u"支付欠款"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     edit<w_finance_outlay>},
+    {u"预付货款"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     edit<w_finance_outlay>},
+    {u"借出款项"_s,   u"否"_s, receivable, outlay, u"单据"_s,   &R::right_cash_outlay,     edit<w_finance_outlay>},
     {u"期初应收款"_s, {},      receivable, income, {},          &R::right_opening_balances, nullptr},
     {u"期初应付款"_s, {},      payable,    outlay, {},          &R::right_opening_balances, nullptr},
 }};

@@ -1,13 +1,15 @@
 #include "trading/print_document.h"
 #include "datawindow/datastore.h"
 #include "datawindow/printing.h"
+#include "runtime/sqlca.h"
 #include "system/w_printchoose.h"
 
 using namespace Qt::StringLiterals;
 
 void printDocument(const QString &bh)
 {
-    DataStore document(u"dw_print_sales"_s);
+    const bool goods = SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM bill_head WHERE bh = ?)"_s, bh);
+    DataStore document(goods ? u"dw_print_sales"_s : u"dw_print_cash"_s);
     document.retrieve({bh});
     printOnDefaultPrinter(document);
 }

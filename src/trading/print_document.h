@@ -1,7 +1,7 @@
 #pragma once
 #include <QString>
 
-/** Prints the stored goods document of that number, of whichever kind, on the default printer. */
+/** Prints the stored document of that number, of whichever kind, on the default printer. */
 void printDocument(const QString &bh);
 
 /** Asks how first. */

@@ -21,7 +21,7 @@ struct GoodsTest : ProgramTest {
         currentDateTime = [this] { return now; };
         refused = {u"是否打印销售单?"_s,    u"是否打印退货单?"_s,         u"是否打印采购进货单?"_s,
                    u"是否重新打印销售单"_s, u"是否重新打印采购进货单?"_s, u"是否打印进货退货单?"_s,
-                   u"是否继续录入新单据?"_s};
+                   u"是否打印收款单?"_s,    u"是否打印付款单?"_s,         u"是否继续录入新单据?"_s};
     }
 
     /** Types into a cell and leaves it. */
@@ -55,6 +55,16 @@ struct GoodsTest : ProgramTest {
         for (const GoodsLine &line : lines)
             addLine(window, line);
         control<QLineEdit>(window, "sle_1")->setText(money);
+    }
+
+    /** Fills a cash document's window and leaves it open. */
+    static void fillCash(QWidget *window, const QString &types, const QString &party, const QString &value,
+                         const QString &money)
+    {
+        control<QComboBox>(window, "types")->setCurrentText(types);
+        control<QComboBox>(window, "khmc")->setCurrentText(party);
+        control<QLineEdit>(window, "account_rec")->setText(value);
+        control<QLineEdit>(window, "ready_money")->setText(money);
     }
 
     /** Each row as one text, its values between blanks. */

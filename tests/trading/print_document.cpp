@@ -35,3 +35,19 @@ TEST_F(PrintDocumentTest, OneLayoutServesEveryKind)
         EXPECT_EQ(document.evaluate(u"sum(je for all)"_s).number(), Decimal(sign * 65));
     }
 }
+
+TEST_F(PrintDocumentTest, ACashDocumentNamesWhoPaidAndWhatIsOpen)
+{
+    sql(u"INSERT INTO cash_bill (bh, types, khmc, account_rec, ready_money) VALUES "
+        "('1', '营业收入', 'O''Neil', 100, 60), ('2', '支付欠款', '糖厂', 50, 50)"_s);
+    const struct {
+        QString bh, title, party, open;
+    } documents[] = {{u"1"_s, u"收款单"_s, u"交款单位：O'Neil"_s, u"40.00"_s},
+                     {u"2"_s, u"付款单"_s, u"收款单位：糖厂"_s, u"0.00"_s}};
+    for (const auto &[bh, title, party, open] : documents) {
+        DataStore document(u"dw_print_cash"_s);
+        EXPECT_EQ(document.retrieve({bh}), 1);
+        for (const auto &[item, text] : {std::pair(u"report_title"_s, title), {u"party"_s, party}, {u"open"_s, open}})
+            EXPECT_EQ(document.shown(0, *document.definition().item(item)), text);
+    }
+}

@@ -1,0 +1,124 @@
+#include "trading/cashentry.h"
+#include "finance/operator.h"
+#include "finance/uo_comctl_datetime.h"
+#include "runtime/clock.h"
+#include "runtime/fields.h"
+#include "runtime/messages.h"
+#include "runtime/namebox.h"
+#include "runtime/numberbox.h"
+#include "trading/documentkind.h"
+#include "trading/f_fph.h"
+#include "trading/print_document.h"
+#include <QFormLayout>
+#include <QGroupBox>
+
+using namespace Qt::StringLiterals;
+
+const CashSide cashIncome{u"收"_s, u"是"_s, u"客户"_s}, cashOutlay{u"付"_s, u"否"_s, u"供货商"_s};
+
+CashEntry::CashEntry(const CashSide &side)
+    : CashWindow(side.verb + u"款单"_s,
+                 u"提示：输入名称关键字按回车键查询，新名称直接填写，按 Tab 键到下一栏。\r"
+                 "实%1金额与应%1金额不等时，差额部分计入或冲减应%1款。"_s.arg(side.verb),
+                 side.party),
+      side(side),
+      kindBox(add<QComboBox>("types")),
+      money(add<NumberBox>("ready_money"))
+{
+    savingFailed = QMessageBox::Information;
+    for (const DocumentKind &kind : documentKinds)
+        if (kind.io_flag == side.io_flag)
+            kindBox->addItem(kind.types);
+    fields->addRow(u"日期(&Q)"_s, day);
+    fields->addRow(u"收支项目(&T)"_s, kindBox);
+    fields->addRow(u"客户名称(&K)"_s, partyBox);
+    fields->addRow(u"应%1金额(&Y)"_s.arg(side.verb), value);
+    fields->addRow(u"实%1金额(&R)"_s.arg(side.verb), money);
+    fields->addRow(u"经办人(&J)"_s, handlerBox);
+
+    const auto *inValue = new FieldEvents(value), *inMoney = new FieldEvents(money);
+    connect(inValue, &FieldEvents::modified, this, [this](bool byEnter) {
+        if (byEnter) // an amount that is only passed by leaves the other one alone
+            money->setValue(value->value());
+    });
+    connect(inMoney, &FieldEvents::modified, this, [this](bool byEnter) {
+        if (byEnter && value->value().isZero())
+            value->setValue(money->value());
+    });
+    for (const FieldEvents *field : {inValue, inMoney})
+        connect(field, &FieldEvents::enterPressed, this, [this] { focusNextChild(); });
+}
+
+bool CashEntry::opening(const QString &bh)
+{
+    if (bh.isEmpty())
+        return startDocument();
+    stored = storedCashDocument(bh);
+    const DocumentKind *kind = stored ? documentKind(stored->types) : nullptr;
+    if (!kind || kind->io_flag != side.io_flag) {
+        inform({}, u"没有找到%1款单 %2！"_s.arg(side.verb, bh), QMessageBox::Warning);
+        return false;
+    }
+    CashDocument document = *stored;
+    document.ywy = operator_identity.empname; // who changes it answers for it
+    fill(document);
+    return true;
+}
+
+bool CashEntry::startDocument()
+{
+    const auto number = newDocumentNumber();
+    if (!number)
+        return false;
+    const QString &operatorName = operator_identity.empname;
+    stored.reset();
+    fill({.bh = *number,
+          .types = kindBox->itemText(0),
+          .rq = currentDateTime(),
+          .ywy = operatorName,
+          .empname = operatorName});
+    partyBox->setFocus();
+    return true;
+}
+
+void CashEntry::fill(const CashDocument &document)
+{
+    CashWindow::fill(document);
+    frame->setTitle(u"单据编号： "_s + document.bh);
+    kindBox->setCurrentText(document.types);
+    money->setValue(document.ready_money);
+}
+
+CashDocument CashEntry::document() const
+{
+    CashDocument document = CashWindow::document();
+    document.types = kindBox->currentText();
+    document.ready_money = money->value();
+    if (document.account_rec.isZero())
+        document.account_rec = document.ready_money;
+    return document;
+}
+
+bool CashEntry::isComplete()
+{
+    const QString unnamed = u"收支项目、客户名称、经办人不能空缺!"_s, unpaid = u"请填写金额!"_s;
+    const std::tuple<QWidget *, QString, QString> checks[] = {{partyBox, partyBox->currentText(), unnamed},
+                                                              {value, value->text(), unpaid},
+                                                              {money, money->text(), unpaid},
+                                                              {handlerBox, handlerBox->currentText(), unnamed}};
+    for (const auto &[field, text, missing] : checks)
+        if (text.isEmpty()) {
+            inform(u"提示"_s, missing, QMessageBox::Critical);
+            field->setFocus();
+            return false;
+        }
+    return true;
+}
+
+bool CashEntry::finished()
+{
+    tellPosting(*stored);
+    if (ask({}, u"是否打印%1款单?"_s.arg(side.verb)))
+        printDocument(stored->bh);
+    return !ask({}, u"是否继续录入新单据?"_s, QMessageBox::Warning) || !startDocument();
+}

@@ -1,0 +1,98 @@
+#include "trading/cashwindow.h"
+#include "finance/operator.h"
+#include "finance/uo_comctl_datetime.h"
+#include "runtime/fields.h"
+#include "runtime/hintline.h"
+#include "runtime/messages.h"
+#include "runtime/namebox.h"
+#include "runtime/numberbox.h"
+#include "runtime/sqlca.h"
+#include "runtime/theme.h"
+#include "system/f_numberchange.h"
+#include "temp/choose.h"
+#include "trading/posting.h"
+#include <QFormLayout>
+#include <QGroupBox>
+#include <QPushButton>
+
+using namespace Qt::StringLiterals;
+
+CashWindow::CashWindow(const QString &title, const QString &hint, const QString &party)
+    : frame(add<QGroupBox>("gb_1")),
+      fields(new QFormLayout(frame)),
+      day(add<uo_comctl_datetime>("rq")),
+      partyBox(add<NameBox>("khmc")),
+      handlerBox(add<NameBox>("ywy")),
+      value(add<NumberBox>("account_rec")),
+      party(party)
+{
+    setWindowTitle(title);
+    handlerBox->offer(operatorNames());
+
+    auto *st_1 = add<HintLine>("st_1");
+    st_1->say(hint);
+    st_1->blink();
+    auto *cb_1 = add<QPushButton>("cb_1", icon("save"), u"保存(&S)"_s);
+    auto *cb_2 = add<QPushButton>("cb_2", icon("close"), u"关闭(&C)"_s);
+    auto *buttons = new QHBoxLayout;
+    buttons->addStretch();
+    buttons->addWidget(cb_1);
+    buttons->addWidget(cb_2);
+    auto *layout = new QVBoxLayout(this);
+    layout->addWidget(frame);
+    layout->addWidget(st_1);
+    layout->addLayout(buttons);
+
+    const auto *inParty = new FieldEvents(partyBox);
+    connect(inParty, &FieldEvents::enterPressed, this, &CashWindow::findParty);
+    connect(cb_1, &QPushButton::clicked, this, &CashWindow::saveAndClose);
+    connect(cb_2, &QPushButton::clicked, this, &QWidget::close);
+}
+
+/** The field keeps the keyboard: Enter searches again, Tab leads on. */
+void CashWindow::findParty()
+{
+    if (const auto khmc = chooseParty(partyBox->currentText()))
+        partyBox->setCurrentText(*khmc);
+}
+
+void CashWindow::fill(const CashDocument &document)
+{
+    shown = document;
+    partyBox->offer(SQLCA.selectTexts(u"SELECT khmc FROM clientml"_s));
+    partyBox->setCurrentText(document.khmc);
+    value->setValue(document.account_rec);
+    handlerBox->setCurrentText(document.ywy);
+    day->setDateTime(document.rq);
+}
+
+CashDocument CashWindow::document() const
+{
+    CashDocument document = shown;
+    document.rq.setDate(day->date());
+    document.khmc = partyBox->currentText();
+    document.account_rec = document.ready_money = value->value();
+    document.ywy = handlerBox->currentText();
+    return document;
+}
+
+bool CashWindow::save()
+{
+    if (!ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) || !isComplete())
+        return false;
+    const CashDocument typed = document();
+    const QString money_char = f_numberchange(typed.ready_money.toString());
+    if (money_char.isEmpty())
+        return false; // too much for a document, as the operator has read
+    const auto write = [&] {
+        if (storedCashDocument(typed.bh) != stored)
+            throw StaleData();
+        storeCashDocument(typed, money_char);
+        keepParty(typed.khmc, party);
+        book(typed);
+    };
+    if (!store(write, savingFailed))
+        return false;
+    stored = typed;
+    return finished();
+}

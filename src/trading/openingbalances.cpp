@@ -1,0 +1,84 @@
+#include "trading/openingbalances.h"
+#include "finance/operator.h"
+#include "finance/uo_comctl_datetime.h"
+#include "runtime/clock.h"
+#include "runtime/messages.h"
+#include "runtime/sqlca.h"
+#include "temp/choose.h"
+#include <QBoxLayout>
+#include <QLabel>
+
+using namespace Qt::StringLiterals;
+
+OpeningBalances::OpeningBalances(const QString &types, const QString &party)
+    : CatalogueWindow(types, u"dw_opening_balances"_s,
+                      u"提示：输入名称关键字按回车键查询，新名称直接填写。按 Tab 键添加一行。"_s),
+      types(types),
+      party(party),
+      day(add<uo_comctl_datetime>("uo_1"))
+{
+    unsaved = u"正在编辑的单据尚未保存，是否保存?"_s;
+    resize(640, 520);
+    rows.filter(u"types = "_s + quoted(types));
+    rows.child(u"khmc"_s)->filter(u"flag = "_s + quoted(party));
+
+    auto *header = new QHBoxLayout;
+    auto *st_2 = add<QLabel>("st_2", u"期初日期(&Q)"_s);
+    st_2->setBuddy(day);
+    header->addWidget(st_2);
+    header->addWidget(day);
+    header->addStretch();
+    static_cast<QBoxLayout *>(layout())->insertLayout(0, header);
+
+    addButton("cb_1", "add", u"添加(&A)"_s, [this] { addBalance(); });
+    addDelete("cb_2");
+    addButton("cb_3", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
+    addClose("cb_4");
+    connect(dw_1, &DataWindow::tabPressed, this, &OpeningBalances::addBalance);
+    connect(dw_1, &DataWindow::enterPressed, this, &OpeningBalances::enterPressed);
+}
+
+bool OpeningBalances::opening(const QString &parameter)
+{
+    CatalogueWindow::opening(parameter);
+    if (rows.rowCount() > 0)
+        day->setDateTime(rows.moment(0, u"rq"_s));
+    return true;
+}
+
+void OpeningBalances::addBalance()
+{
+    addRow(u"khmc"_s);
+    const int row = dw_1->currentRow();
+    rows.setItem(row, u"bh"_s, types);
+    rows.setItem(row, u"types"_s, types);
+    rows.setItem(row, u"rq"_s, QDateTime(day->date(), currentDateTime().time()));
+    rows.setItem(row, u"ywy"_s, operator_identity.empname);
+    rows.setItem(row, u"empname"_s, operator_identity.empname);
+}
+
+void OpeningBalances::enterPressed(int row, const QString &column)
+{
+    if (column == u"khmc")
+        if (const auto khmc = chooseParty(rows.text(row, column)))
+            rows.setItem(row, column, *khmc);
+    dw_1->nextColumn();
+}
+
+bool OpeningBalances::save()
+{
+    if (!ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning))
+        return false;
+    for (int row = rows.rowCount() - 1; row >= 0; --row) // a Tab too many has added them
+        if (rows.text(row, u"khmc"_s).isEmpty() && rows.number(row, u"ready_money"_s).value_or(0).isZero())
+            rows.deleteRow(row);
+    return CatalogueWindow::save();
+}
+
+void OpeningBalances::write()
+{
+    rows.update();
+    SQLCA.execute(u"INSERT OR IGNORE INTO clientml (khmc, flag) "
+                  "SELECT DISTINCT khmc, ? FROM cred_debt WHERE bh = ? AND khmc <> ''"_s,
+                  party, types);
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "system/cataloguewindow.h"
+
+class uo_comctl_datetime;
+
+/** What each party owed, or was owed, when the books began. */
+class OpeningBalances : public CatalogueWindow
+{
+    Q_OBJECT
+protected:
+    /** The kind of the rows, which is their number as well, and of the parties. */
+    OpeningBalances(const QString &types, const QString &party);
+    bool opening(const QString &) override;
+    bool save() override;
+    void write() override;
+
+private:
+    void addBalance();
+    void enterPressed(int row, const QString &column);
+
+    const QString types, party;
+    uo_comctl_datetime *day;
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "trading/cashentry.h"
+
+/** Money that comes in without goods. */
+class w_finance_income : public CashEntry
+{
+    Q_OBJECT
+public:
+    w_finance_income() : CashEntry(cashIncome) {}
+};

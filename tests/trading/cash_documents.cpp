@@ -1,0 +1,252 @@
+#include "finance/uo_comctl_datetime.h"
+#include "support/lists.h"
+#include "temp/w_gysml_find.h"
+#include "trading/goods.h"
+#include "trading/w_finance_income.h"
+#include "trading/w_finance_income_setvalue.h"
+#include "trading/w_finance_outlay.h"
+#include "trading/w_report_cred_temp.h"
+#include "trading/w_report_debt_temp.h"
+#include <QGroupBox>
+
+const QString saveBeforeClosing = u"正在编辑的单据尚未保存，是否保存?"_s;
+const QString confirmSaving = u"是否确认保存单据?"_s;
+const QString nextDocument = u"是否继续录入新单据?"_s;
+const QString somebodyElse = u"要保存的数据已被其他用户修改或删除，请重新查询后再试。"_s;
+
+struct CashTest : GoodsTest {
+    static QStringList ledger(const QString &side) // receivables or payables
+    {
+        return stored(u"khmc types printf('%g',ready_money)"_s, side + u" ORDER BY id"_s);
+    }
+};
+
+TEST_F(CashTest, EachKindChangesItsSideOfTheLedger)
+{
+    struct Case {
+        bool income;
+        QString types, value, money, receivable, payable, notice;
+    };
+    const QString none;
+    const Case cases[] = {
+        {true, u"营业收入"_s, u"100"_s, u"100"_s, none, none, none},
+        {true, u"营业收入"_s, u"100"_s, u"80"_s, u"20"_s, none, u"结余金额已计入应收帐款!"_s},
+        {true, u"其他收入"_s, u"80"_s, u"100"_s, u"-20"_s, none, u"提示 结余金额已冲减应收帐款!"_s},
+        {true, u"收回欠款"_s, u"300"_s, u"50"_s, u"-50"_s, none, u"收款已冲减应收帐款!"_s},
+        {true, u"预收货款"_s, u"0"_s, u"50"_s, u"-50"_s, none, u"收款已冲减应收帐款!"_s},
+        {true, u"借入款项"_s, u"0"_s, u"50"_s, none, u"50"_s, u"借款已计入应付帐款!"_s},
+        {false, u"营业费用"_s, u"100"_s, u"60"_s, none, u"40"_s, u"结余金额已计入应付帐款!"_s},
+        {false, u"其他费用"_s, u"60"_s, u"100"_s, none, u"-40"_s, u"提示 结余金额已冲减应付帐款!"_s},
+        {false, u"支付欠款"_s, u"0"_s, u"50"_s, none, u"-50"_s, u"已冲减应付帐款!"_s},
+        {false, u"预付货款"_s, u"0"_s, u"50"_s, none, u"-50"_s, u"已冲减应付帐款!"_s},
+        {false, u"借出款项"_s, u"0"_s, u"50"_s, u"50"_s, none, u"借款已计入应收帐款!"_s},
+    };
+    int number = 0;
+    for (const auto &[income, types, value, money, receivable, payable, notice] : cases) {
+        const QString party = u"伙伴%1"_s.arg(++number);
+        SCOPED_TRACE((types + party).toStdString());
+        QWidget *window =
+            income ? static_cast<QWidget *>(openWindow<w_finance_income>()) : openWindow<w_finance_outlay>();
+        fillCash(window, types, party, value, money);
+        takeTexts();
+        press(window, "cb_1");
+        EXPECT_FALSE(window->isVisible());
+
+        const QString booked = value == u"0" ? money : value; // what was paid, where nothing was booked
+        const QString row = u"20240307-%1 %2 "_s.arg(number, 4, 10, QChar(u'0')).arg(types);
+        const auto last = [](const QString &columns, const QString &table) {
+            return stored(columns, table + u" ORDER BY bh DESC LIMIT 1"_s).join(u""_s);
+        };
+        EXPECT_EQ(
+            last(u"bh types rq khmc printf('%g',account_rec) printf('%g',ready_money) ywy empname"_s, u"cash_bill"_s),
+            row + u"2024-03-07 13:05:06.000 %1 %2 %3 李四 李四"_s.arg(party, booked, money));
+        EXPECT_EQ(last(u"bh types io_flag khmc printf('%g',account_rec) printf('%g',ready_money)"_s, u"bill_in_ex"_s),
+                  row + u"%1 %2 %3 %4"_s.arg(income ? u"是"_s : u"否"_s, party, booked, money));
+        const auto change = [&party](const QString &ledger) {
+            return stored(u"printf('%g',ready_money)"_s, u"%1 WHERE khmc = '%2'"_s.arg(ledger, party)).join(u' ');
+        };
+        EXPECT_EQ(change(u"receivables"_s), receivable);
+        EXPECT_EQ(change(u"payables"_s), payable);
+        EXPECT_EQ(stored(u"flag"_s, u"clientml WHERE khmc = '%1'"_s.arg(party)),
+                  QStringList(income ? u"客户"_s : u"供货商"_s));
+        EXPECT_EQ((messages.at(1).title + u' ' + messages.at(1).text).trimmed(), !notice.isEmpty() ? notice
+                                                                                 : income ? u"是否打印收款单?"_s
+                                                                                          : u"是否打印付款单?"_s);
+    }
+}
+
+TEST_F(CashTest, ADocumentNeedsNoMouseAndTheNextOneFollows)
+{
+    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('北京天宇公司', '客户'), ('北京超市', '客户')"_s);
+    refused.erase(nextDocument);
+    auto *window = openWindow<w_finance_income>();
+    const auto activate = [window] {
+        window->activateWindow();
+        return QTest::qWaitForWindowActive(window);
+    };
+    ASSERT_TRUE(activate());
+    typeText(u"天宇"_s);
+    whenShown<w_gysml_find>([](QWidget *popup) { QTest::keyClick(popup, Qt::Key_Return); });
+    pressKey(Qt::Key_Return);
+    ASSERT_TRUE(activate());
+    pressKey(Qt::Key_Tab);
+    typeText(u"３００"_s);
+    pressKey(Qt::Key_Return); // booked, and paid as far as nothing else is said
+    EXPECT_EQ(control<QLineEdit>(window, "ready_money")->text(), u"300"_s);
+    typeText(u"200"_s);
+    for (int field = 0; field < 3; ++field) // handler, save button, save
+        pressKey(Qt::Key_Return);
+    EXPECT_EQ(stored(u"bh khmc printf('%g',account_rec) printf('%g',ready_money) money_char"_s, u"cash_bill"_s),
+              QStringList(u"20240307-0001 北京天宇公司 300 200 贰佰元整"_s));
+
+    EXPECT_EQ(control<QGroupBox>(window, "gb_1")->title(), u"单据编号： 20240307-0002"_s);
+    EXPECT_EQ(QApplication::focusWidget(), control<QComboBox>(window, "khmc"));
+    typeText(u"房东"_s);
+    pressKey(Qt::Key_Return); // no such party: nothing opens, the name stays
+    for (Qt::Key key : {Qt::Key_Tab, Qt::Key_Tab})
+        pressKey(key);
+    typeText(u"50"_s);
+    pressKey(Qt::Key_Return); // paid, and booked as nothing else was
+    EXPECT_EQ(control<QLineEdit>(window, "account_rec")->text(), u"50"_s);
+}
+
+TEST_F(CashTest, AStoredDocumentIsChangedInItsPlace)
+{
+    QWidget *window = openWindow<w_finance_income>();
+    fillCash(window, u"借入款项"_s, u"甲"_s, u"0"_s, u"50"_s);
+    press(window, "cb_1");
+    const QString bh = u"20240307-0001"_s;
+
+    operator_identity = {u"02"_s, u"王五"_s};
+    now = now.addDays(1);
+    window = openWindow<w_finance_income>(bh);
+    fillCash(window, u"收回欠款"_s, u"甲"_s, u"90"_s, u"70"_s);
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    control<QLineEdit>(window, "account_rec")->setFocus();
+    pressKey(Qt::Key_Return); // passes by an amount that nobody has changed
+    takeTexts();
+    EXPECT_TRUE(window->close());
+    EXPECT_EQ(takeTexts().first(), saveBeforeClosing);
+    EXPECT_EQ(stored(u"bh types date(rq) ywy empname"_s, u"cash_bill"_s),
+              QStringList(bh + u" 收回欠款 2024-03-07 王五 李四"_s));
+    EXPECT_EQ(stored(u"bh types"_s, u"bill_in_ex"_s), QStringList(bh + u" 收回欠款"_s));
+    EXPECT_EQ(ledger(u"receivables"_s), QStringList(u"甲 收回欠款 -70"_s));
+    EXPECT_EQ(ledger(u"payables"_s), QStringList());
+
+    EXPECT_EQ(openWindow<w_finance_outlay>(bh), nullptr); // not one of its kinds
+    EXPECT_EQ(openWindow<w_finance_income>(u"20240307-0009"_s), nullptr);
+    EXPECT_EQ(takeTexts(), QStringList({u"没有找到付款单 20240307-0001！"_s, u"没有找到收款单 20240307-0009！"_s}));
+}
+
+TEST_F(CashTest, NothingIsStoredOverWhatSomebodyElseHasDone)
+{
+    QWidget *window = openWindow<w_finance_outlay>();
+    fillCash(window, u"营业费用"_s, u"房东"_s, u"900"_s, u"900"_s);
+    press(window, "cb_1");
+    for (const QString &deed : {u"UPDATE cash_bill SET khmc = '新房东'"_s, u"DELETE FROM cash_bill"_s}) {
+        window = openWindow<w_finance_outlay>(u"20240307-0001"_s);
+        control<QLineEdit>(window, "ready_money")->setText(u"800"_s);
+        sql(deed);
+        const QStringList before = books();
+        takeTexts();
+        press(window, "cb_1");
+        EXPECT_EQ(takeTexts(), QStringList({confirmSaving, somebodyElse}));
+        EXPECT_EQ(books(), before);
+        EXPECT_TRUE(window->isVisible());
+        refused.insert(saveBeforeClosing);
+        EXPECT_TRUE(window->close());
+        refused.erase(saveBeforeClosing);
+    }
+}
+
+TEST_F(CashTest, WhatCannotBeStoredStaysOnTheScreen)
+{
+    QWidget *window = openWindow<w_finance_income>();
+    const QString unnamed = u"收支项目、客户名称、经办人不能空缺!"_s, unpaid = u"请填写金额!"_s;
+    const struct {
+        QString party, value, money, handler, refusal;
+    } incomplete[] = {
+        {{}, u"1"_s, u"1"_s, u"李四"_s, unnamed},
+        {u"甲"_s, {}, u"1"_s, u"李四"_s, unpaid},
+        {u"甲"_s, u"1"_s, {}, u"李四"_s, unpaid},
+        {u"甲"_s, u"1"_s, u"1"_s, {}, unnamed},
+    };
+    for (const auto &[party, value, money, handler, refusal] : incomplete) {
+        fillCash(window, u"营业收入"_s, party, value, money);
+        control<QComboBox>(window, "ywy")->setCurrentText(handler);
+        takeTexts();
+        EXPECT_FALSE(window->close());
+        EXPECT_EQ(takeTexts(), QStringList({saveBeforeClosing, confirmSaving, refusal}));
+    }
+
+    fillCash(window, u"营业收入"_s, u"甲"_s, u"3"_s, u"1"_s);
+    control<QComboBox>(window, "ywy")->setCurrentText(u"李四"_s);
+    const QStringList before = books();
+    for (const char *table : {"cash_bill", "bill_in_ex", "clientml", "cred_debt"}) {
+        sql(u"CREATE TRIGGER failure BEFORE INSERT ON %1 BEGIN SELECT RAISE(ABORT, ''); END"_s.arg(
+            QLatin1StringView(table)));
+        takeTexts();
+        EXPECT_FALSE(window->close());
+        EXPECT_EQ(takeTexts().last(), u"保存失败!"_s);
+        EXPECT_EQ(books(), before);
+        sql(u"DROP TRIGGER failure"_s);
+    }
+    refused.erase(nextDocument);
+    EXPECT_FALSE(window->close()); // saved, and on with the next one
+    EXPECT_EQ(ledger(u"receivables"_s), QStringList(u"甲 营业收入 2"_s));
+}
+
+TEST_F(CashTest, TheOpeningCashIsOneRow)
+{
+    for (const QString &amount : {u"1,200.5"_s, u"900"_s}) {
+        QWidget *window = openWindow<w_finance_income_setvalue>();
+        control<QLineEdit>(window, "account_rec")->setText(amount);
+        press(window, "cb_1");
+        EXPECT_FALSE(window->isVisible());
+        now = now.addDays(1);
+    }
+    EXPECT_EQ(stored(u"bh types date(rq) khmc printf('%g',account_rec) printf('%g',ready_money) money_char"_s,
+                     u"cash_bill"_s),
+              QStringList(u"期初现金 建账金额 2024-03-07 建账金额 900 900 玖佰元整"_s));
+    EXPECT_EQ(stored(u"khmc flag"_s, u"clientml"_s), QStringList(u"建账金额 收支科目"_s));
+    EXPECT_EQ(SQLCA.selectValue<int>(u"SELECT (SELECT COUNT(*) FROM bill_in_ex) + (SELECT COUNT(*) FROM cred_debt)"_s),
+              0);
+    takeTexts();
+    EXPECT_TRUE(openWindow<w_finance_income_setvalue>()->close());
+    EXPECT_EQ(takeTexts(), QStringList());
+}
+
+TEST_F(CashTest, OpeningBalancesAreKeptAsAList)
+{
+    const auto add = [](QWidget *window, const QString &party, const QString &amount) {
+        press(window, "cb_1");
+        const int row = control<DataWindow>(window, "dw_1")->store().rowCount() - 1;
+        type(window, row, u"khmc"_s, party);
+        type(window, row, u"ready_money"_s, amount);
+    };
+    QWidget *window = openWindow<w_report_debt_temp>();
+    control<uo_comctl_datetime>(window, "uo_1")->setDate({2024, 1, 1});
+    add(window, u"O'Neil"_s, u"100"_s);
+    add(window, u"糖厂"_s, u"-5.5"_s);
+    add(window, u""_s, u"7"_s);
+    add(window, u""_s, u"0"_s); // a Tab too many
+    press(window, "cb_3");
+    EXPECT_FALSE(window->isVisible());
+    EXPECT_EQ(stored(u"bh types date(rq) khmc printf('%g',ready_money) ywy empname"_s, u"payables ORDER BY id"_s),
+              QStringList({u"期初应付款 期初应付款 2024-01-01 O'Neil 100 李四 李四"_s,
+                           u"期初应付款 期初应付款 2024-01-01 糖厂 -5.5 李四 李四"_s,
+                           u"期初应付款 期初应付款 2024-01-01  7 李四 李四"_s}));
+    EXPECT_EQ(stored(u"khmc flag"_s, u"clientml ORDER BY id"_s), QStringList({u"O'Neil 供货商"_s, u"糖厂 供货商"_s}));
+    EXPECT_EQ(control<DataWindow>(openWindow<w_report_cred_temp>(), "dw_1")->store().rowCount(), 0);
+
+    window = openWindow<w_report_debt_temp>();
+    EXPECT_EQ(control<uo_comctl_datetime>(window, "uo_1")->date(), QDate(2024, 1, 1));
+    control<DataWindow>(window, "dw_1")->setCurrent(1);
+    press(window, "cb_2");
+    type(window, 0, u"ready_money"_s, u"90"_s);
+    sql(u"UPDATE cred_debt SET ready_money = 80 WHERE khmc = 'O''Neil'"_s);
+    takeTexts();
+    EXPECT_FALSE(window->close());
+    EXPECT_EQ(takeTexts(), QStringList({saveBeforeClosing, confirmSaving, somebodyElse}));
+    EXPECT_EQ(ledger(u"payables"_s).size(), 3); // nothing of the change is stored
+}
