@@ -1,5 +1,11 @@
+#include "trading/documentkind.h"
 #include "trading/f_cbj_info.h"
 #include "trading/goods.h"
+#include "trading/w_finance_income.h"
+#include "trading/w_finance_income_setvalue.h"
+#include "trading/w_finance_outlay.h"
+#include "trading/w_report_cred_temp.h"
+#include "trading/w_report_debt_temp.h"
 #include "trading/w_ware_sales.h"
 #include "trading/w_ware_sales_modify.h"
 #include "trading/w_ware_sales_reback.h"
@@ -27,6 +33,19 @@ const Kind kinds[] = {
     {u"库存退货", false, true, open<w_ware_stock_reback>, open<w_ware_stock_reback_modify>},
 };
 
+/** A kind of cash document: whose balance it changes, and how much of its value and of its money. */
+struct CashKind {
+    const char16_t *types;
+    bool income, receivable;
+    int value, money;
+};
+const CashKind cashKinds[] = {
+    {u"营业收入", true, true, 1, -1},   {u"其他收入", true, true, 1, -1},   {u"收回欠款", true, true, 0, -1},
+    {u"预收货款", true, true, 0, -1},   {u"借入款项", true, false, 0, 1},   {u"营业费用", false, false, 1, -1},
+    {u"其他费用", false, false, 1, -1}, {u"支付欠款", false, false, 0, -1}, {u"预付货款", false, false, 0, -1},
+    {u"借出款项", false, true, 0, 1},
+};
+
 /** The rules of the trade in plain arithmetic: pieces, and prices in thousandths. */
 struct Trade {
     struct Line {
@@ -50,8 +69,16 @@ struct Trade {
             return (sum + 5) / 10;
         }
     };
-    std::map<QString, Document> documents; // by number
-    std::map<QString, qint64> catalogue;   // what each product was bought for last
+    struct Cash {
+        const CashKind *kind;
+        QString party;
+        qint64 value, money; // in hundredths
+    };
+    std::map<QString, Document> documents;              // by number
+    std::map<QString, Cash> cash;                       // too
+    std::vector<std::pair<QString, qint64>> opening[2]; // payables and receivables
+    qint64 openingCash = 0;
+    std::map<QString, qint64> catalogue; // what each product was bought for last
 
     int stock(const QString &product) const
     {
@@ -113,10 +140,18 @@ struct BooksTest : GoodsTest {
     void save(QWidget *window, const QString &bh, const Trade::Document &document);
     void enterDocument();
     void changeDocument();
+    void saveCash(QWidget *window, const QString &bh, const Trade::Cash &document);
+    void enterCash();
+    void changeCash();
+    void openBooks();
     void compare();
+
+    QString anyParty() { return (chance(50) ? u"客户%1"_s : u"供货商%1"_s).arg(pick(1, 4)); }
+    QString nextNumber() { return u"20240307-%1"_s.arg(++numbers, 4, 10, QChar(u'0')); }
 
     std::mt19937 random{20240307};
     Trade trade;
+    int numbers = 0;
 };
 
 void BooksTest::addRandomLine(QWidget *window, Trade::Document &document)
@@ -182,7 +217,7 @@ void BooksTest::enterDocument()
     for (int i = pick(1, 4); i > 0; --i)
         addRandomLine(window, document);
     pay(window, document);
-    save(window, u"20240307-%1"_s.arg(trade.documents.size() + 1, 4, 10, QChar(u'0')), document);
+    save(window, nextNumber(), document);
 }
 
 void BooksTest::changeDocument()
@@ -229,33 +264,110 @@ void BooksTest::changeDocument()
     save(window, bh, document);
 }
 
+void BooksTest::saveCash(QWidget *window, const QString &bh, const Trade::Cash &document)
+{
+    fillCash(window, QString::fromUtf16(document.kind->types), document.party, decimal(document.value, 2),
+             decimal(document.money, 2));
+    press(window, "cb_1");
+    ASSERT_FALSE(window->isVisible()) << takeTexts().join(u" / "_s).toStdString();
+    trade.cash[bh] = document;
+    if (document.value == 0)
+        trade.cash[bh].value = document.money;
+}
+
+void BooksTest::enterCash()
+{
+    const CashKind &kind = cashKinds[pick(0, 9)];
+    QWidget *window = kind.income ? open<w_finance_income>({}) : open<w_finance_outlay>({});
+    saveCash(window, nextNumber(), {&kind, anyParty(), chance(30) ? 0 : pick(0, 30000), pick(0, 30000)});
+}
+
+void BooksTest::changeCash()
+{
+    auto [bh, document] = *std::next(trade.cash.begin(), pick(0, int(trade.cash.size()) - 1));
+    QWidget *window = documentKind(QString::fromUtf16(document.kind->types))->edit(bh);
+    if (chance(30)) { // stored again as it is, nothing differs
+        const QStringList before = books();
+        saveCash(window, bh, document);
+        EXPECT_EQ(books(), before);
+        return;
+    }
+    document.kind = &cashKinds[document.kind->income ? pick(0, 4) : pick(5, 9)];
+    document.party = anyParty();
+    document.money = pick(0, 30000);
+    saveCash(window, bh, document);
+}
+
+void BooksTest::openBooks()
+{
+    if (chance(30)) {
+        trade.openingCash = pick(0, 30000);
+        QWidget *window = open<w_finance_income_setvalue>({});
+        control<QLineEdit>(window, "account_rec")->setText(decimal(trade.openingCash, 2));
+        press(window, "cb_1");
+        return;
+    }
+    const bool receivable = chance(50);
+    auto &rows = trade.opening[receivable];
+    QWidget *window = receivable ? open<w_report_cred_temp>({}) : open<w_report_debt_temp>({});
+    const int row = pick(0, int(rows.size()));
+    if (row < int(rows.size()) && chance(50)) {
+        control<DataWindow>(window, "dw_1")->setCurrent(row);
+        press(window, "cb_2");
+        rows.erase(rows.begin() + row);
+    } else {
+        if (row == int(rows.size())) {
+            rows.push_back({anyParty(), 0});
+            press(window, "cb_1");
+            type(window, row, u"khmc"_s, rows[size_t(row)].first);
+        }
+        rows[size_t(row)].second = pick(1, 30000);
+        type(window, row, u"ready_money"_s, decimal(rows[size_t(row)].second, 2));
+    }
+    press(window, "cb_3");
+}
+
 void BooksTest::compare()
 {
-    std::map<QString, qint64> balance;
-    qint64 cash = 0;
-    QStringList journal;
+    std::map<QString, qint64> balance[2]; // payable and receivable, by party
+    qint64 cash = trade.openingCash;
+    QStringList headers, journal;
+    const auto journalRow = [](const QString &bh, const char16_t *types, const QString &party, qint64 value,
+                               qint64 money) {
+        return u"%1 %2 %3 %4 %5"_s.arg(bh, types, party, decimal(value, 2), decimal(money, 2));
+    };
     for (const auto &[bh, document] : trade.documents) {
         const int sign = document.kind->isReturn ? -1 : 1;
-        balance[document.party] += sign * (document.value() - document.paid);
+        balance[document.kind->sells][document.party] += sign * (document.value() - document.paid);
         cash += (document.kind->sells ? 1 : -1) * sign * document.paid;
-        journal << u"%1 %2 %3 %4 %5"_s.arg(bh, document.kind->types, document.party, decimal(document.value(), 2),
-                                           decimal(sign * document.paid, 2));
+        headers << journalRow(bh, document.kind->types, document.party, document.value(), sign * document.paid);
     }
+    for (const auto &[bh, document] : trade.cash) {
+        const CashKind &kind = *document.kind;
+        balance[kind.receivable][document.party] += kind.value * document.value + kind.money * document.money;
+        cash += kind.income ? document.money : -document.money;
+        journal << journalRow(bh, kind.types, document.party, document.value, document.money);
+    }
+    journal << headers;
+    journal.sort();
     const QString row = u"bh types khmc printf('%.2f',account_rec) printf('%.2f',ready_money)"_s;
-    EXPECT_EQ(stored(row, u"bill_head ORDER BY bh"_s), journal);
+    EXPECT_EQ(stored(row, u"bill_head ORDER BY bh"_s), headers);
     EXPECT_EQ(stored(row, u"bill_in_ex ORDER BY bh"_s), journal);
-    EXPECT_EQ(SQLCA.selectValue<QString>(
-                  u"SELECT printf('%.2f', SUM(CASE WHEN types IN ('销售', '销售退货') THEN ready_money "
-                  "ELSE -ready_money END) + 0.0001) FROM cash_bill"_s),
-              decimal(cash, 2));
-    for (const auto &[party, owed] : balance)
-        EXPECT_EQ(std::llround(SQLCA
-                                   .selectValue<Decimal>(
-                                       u"SELECT COALESCE(SUM(ready_money), 0) FROM cred_debt WHERE khmc = ?"_s, party)
-                                   .toDouble() *
-                               100),
-                  owed)
-            << party.toStdString();
+    EXPECT_EQ(
+        SQLCA.selectValue<QString>(
+            u"SELECT printf('%.2f', SUM(CASE WHEN types IN ('进货', '库存退货', '营业费用', '其他费用', "
+            "'支付欠款', '预付货款', '借出款项') THEN -ready_money ELSE ready_money END) + 0.0001) FROM cash_bill"_s),
+        decimal(cash, 2));
+    for (const bool receivable : {false, true}) {
+        for (const auto &[party, amount] : trade.opening[receivable])
+            balance[receivable][party] += amount;
+        const QString ledger = receivable ? u"receivables"_s : u"payables"_s;
+        for (const auto &[party, owed] : balance[receivable])
+            EXPECT_EQ(stored(u"printf('%.2f',COALESCE(SUM(ready_money),0)+0.0001)"_s,
+                             u"%1 WHERE khmc = '%2'"_s.arg(ledger, party)),
+                      QStringList(decimal(owed, 2)))
+                << ledger.toStdString() << party.toStdString();
+    }
     for (const auto &[product, price] : trade.catalogue) {
         EXPECT_EQ(stockOf(product).toDouble(), trade.stock(product));
         EXPECT_EQ(stored(u"printf('%.3f',spjj)"_s, u"commod WHERE spmc = '%1'"_s.arg(product)),
@@ -265,13 +377,15 @@ void BooksTest::compare()
 
 TEST_F(BooksTest, AgreeWithTheDocumentsAfterAnySequence)
 {
-    for (int step = 0; step < 150 && !HasFailure(); ++step) {
+    for (int step = 0; step < 200 && !HasFailure(); ++step) {
         SCOPED_TRACE(step);
         now = now.addSecs(10);
-        if (trade.documents.empty() || chance(60))
-            enterDocument();
+        if (const int what = pick(1, 100); what <= 10)
+            openBooks();
+        else if (what <= 40)
+            trade.cash.empty() || chance(60) ? enterCash() : changeCash();
         else
-            changeDocument();
+            trade.documents.empty() || chance(60) ? enterDocument() : changeDocument();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         compare();
     }
