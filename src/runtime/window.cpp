@@ -5,8 +5,10 @@
 #include <QKeyEvent>
 #include <QLayout>
 #include <QLineEdit>
+#include <QMainWindow>
 #include <QScopeGuard>
 #include <QScreen>
+#include <QStyle>
 
 Window::Window() : QDialog(nullptr, Qt::Window) { setAttribute(Qt::WA_DeleteOnClose); }
 
@@ -31,19 +33,35 @@ static QWidget *orderTabs(const QLayout *layout, QWidget *last)
     return last;
 }
 
+constexpr int titleBar = 36; // the highest; a desktop tells only when the window is there
+
+/** Where the content of a window can be seen. */
+static QRect room() { return QGuiApplication::primaryScreen()->availableGeometry().adjusted(0, titleBar, 0, 0); }
+
+/** The program's main window, once there is one. */
+static QWidget *frame()
+{
+    for (QWidget *window : QApplication::topLevelWidgets())
+        if (qobject_cast<QMainWindow *>(window))
+            return window;
+    return nullptr;
+}
+
 bool Window::openWith(const QString &parameter, bool waits)
 {
     auto dropped = qScopeGuard([this] { deleteLater(); }); // also when opening() throws
     setObjectName(QLatin1String(metaObject()->className()));
     if (waits)
-        setParent(QApplication::activeWindow(), windowFlags()); // stays above its opener
+        setParent(QApplication::activeWindow(), Qt::Dialog); // stays above its opener, and has no minimise button
+    else if (QWidget *below = frame())
+        setParent(below, windowFlags() | Qt::Dialog); // desktops keep only dialogs above another window
     if (!opening(parameter))
         return false;
     dropped.dismiss();
     if (layout())
         orderTabs(layout(), this);
     const QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
-    resize(wanted.boundedTo(QGuiApplication::primaryScreen()->availableSize())); // as far as the controls allow
+    resize(wanted.boundedTo(room().size())); // as far as the controls allow
     f_windowcenter(this);
     if (waits)
         exec();
@@ -111,6 +129,6 @@ bool closeWindowsBefore(QWidget *frame)
 
 void f_windowcenter(QWidget *window)
 {
-    const QSize screen = QGuiApplication::primaryScreen()->size();
-    window->move((screen.width() - window->width()) / 2, (screen.height() - window->height()) / 2);
+    const QRect content = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, window->size(), room());
+    window->move(content.topLeft() - QPoint(0, titleBar));
 }
