@@ -34,9 +34,12 @@ public:
         setIconSize({pictureSize, pictureSize});
         setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
         setFont(QFont(font().family(), textSize));
-        setMinimumSize(176, pictureSize + 4 * textSize + 24);
-        setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+        setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     }
+
+    // Small screens show lower tiles with a smaller picture.
+    QSize sizeHint() const override { return {176, iconSize().height() + 4 * font().pointSize() + 24}; }
+    QSize minimumSizeHint() const override { return {176, sizeHint().height() * 5 / 8}; }
 
 protected:
     void enterEvent(QEnterEvent *event) override
@@ -52,7 +55,9 @@ protected:
         initStyleOption(&option);
         if (!autoRaise() || underMouse())
             painter.drawPrimitive(QStyle::PE_PanelButtonTool, option);
-        option.rect.adjust(0, 12, 0, -4); // the style would put the picture right under the edge
+        const double part = std::min(1.0, double(height()) / sizeHint().height());
+        option.iconSize *= part;
+        option.rect.adjust(0, int(12 * part), 0, -4); // the style would put the picture right under the edge
         painter.drawControl(QStyle::CE_ToolButtonLabel, option);
     }
 };

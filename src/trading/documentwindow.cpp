@@ -43,10 +43,10 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
       remark(add<QLineEdit>("sle_2"))
 {
     partyBox->offer(SQLCA.selectTexts(u"SELECT khmc FROM clientml WHERE flag = ?"_s, kind.side.party));
-    partyBox->setMinimumContentsLength(8);
+    partyBox->setMinimumContentsLength(6);
     for (NameBox *box : {handlerBox, operatorBox}) {
         box->offer(operatorNames());
-        box->setMinimumContentsLength(7);
+        box->setMinimumContentsLength(5);
         box->setCurrentText(operator_identity.empname);
     }
 
