@@ -28,32 +28,51 @@ bool connectDatabase()
     }
 }
 
-/** Where the copy is now. It gets its name when it is complete, and never that of another copy. */
-static QString backUp()
+/** A program that was killed has left its copy half written. One that is being written is younger. */
+static void removeRemains(const QDir &folder)
+{
+    for (const QFileInfo &copy : folder.entryInfoList({u"quorvast-*.part"_s}, QDir::Files))
+        if (copy.lastModified().secsTo(QDateTime::currentDateTime()) > 3600)
+            QFile::remove(copy.filePath());
+}
+
+/** Nobody has that name yet: of two copies in one second, one counts as the next second's. */
+static QString freeName(const QDir &folder)
+{
+    QString name;
+    for (QDateTime moment = currentDateTime(); name.isEmpty() || QFile::exists(name); moment = moment.addSecs(1))
+        name = folder.filePath(moment.toString(u"'quorvast-'yyyyMMdd-HHmmss'.db'"_s));
+    return name;
+}
+
+QString backUp()
 {
     const Wait wait(u"正在备份,请稍候....."_s);
     const QDir folder(settings::backupFolder());
     folder.mkpath(u"."_s);
-    QTemporaryFile copy(folder.filePath(u"XXXXXX.part"_s)); // readable by its owner only
-    const QString name = folder.filePath(currentDateTime().toString(u"'quorvast-'yyyyMMdd-HHmmss'.db'"_s));
+    removeRemains(folder);
+    QTemporaryFile copy(folder.filePath(u"quorvast-XXXXXX.part"_s)); // readable by its owner only
     if (!copy.open())
         throw std::runtime_error(copy.errorString().toStdString());
     SQLCA.copyTo(copy.fileName());
-    if (!copy.rename(name))
+    const QString name = freeName(folder);
+    if (!copy.rename(name)) // the copy gets its name when it is complete, and never that of another one
         throw std::runtime_error(copy.errorString().toStdString());
     copy.setAutoRemove(false);
     return name;
 }
 
-void offerBackup()
+bool offerBackup()
 {
     if (!ask({}, u"如果您刚刚重新安装完软件还没有恢复备份数据，请不要进行备份操作！！\r是否开始备份？"_s))
-        return;
+        return true;
     try {
         const QString file = backUp();
         inform(u"提示"_s, u"数据已备份到：\r"_s + file);
+        return true;
     } catch (const std::exception &error) {
         inform(u"错误信息"_s, u"备份失败!\r%1\r%2"_s.arg(settings::backupFolder(), QString::fromUtf8(error.what())),
                QMessageBox::Critical);
+        return false;
     }
 }

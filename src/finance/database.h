@@ -1,7 +1,11 @@
 #pragma once
+#include <QString>
 
 /** Connects SQLCA to the installation's database. False: that failed, and the operator has read why. */
 bool connectDatabase();
 
-/** Asks whether to back up now, and copies the database into a new file of the backup folder. */
-void offerBackup();
+/** Copies the database into a new file of the backup folder, and says which. Throws what went wrong. */
+QString backUp();
+
+/** Asks whether to back up now, and does it. False: that failed, and the operator has read why. */
+bool offerBackup();

@@ -97,8 +97,4 @@ w_main_choose::w_main_choose(const QMap<int, QAction *> &tiles)
     setFocusProxy(group->button(1));
 }
 
-bool w_main_choose::closing()
-{
-    offerBackup();
-    return true;
-}
+bool w_main_choose::closing() { return offerBackup(); }

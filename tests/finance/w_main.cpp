@@ -1,4 +1,5 @@
 #include "finance/w_main.h"
+#include "finance/operator.h"
 #include "finance/w_help.h"
 #include "runtime/clock.h"
 #include "support/fixture.h"
@@ -7,6 +8,7 @@
 #include <QMenuBar>
 #include <QSettings>
 #include <QTest>
+#include <QWindow>
 
 using testing::ElementsAre;
 
@@ -69,9 +71,54 @@ TEST_F(MainWindowTest, ABackupIsAWholeNewFileOrNone)
     EXPECT_EQ(QFile::permissions(file) & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
     const QDateTime written = QFileInfo(file).lastModified();
 
-    (new w_main)->close(); // the same second: the first copy stays as it is
-    ASSERT_EQ(messages.size(), 2);
-    EXPECT_TRUE(messages[1].text.startsWith(u"备份失败!"_s));
-    EXPECT_THAT(backups.entryList(QDir::Files), ElementsAre(u"quorvast-20240307-130506.db"));
+    const QStringList remains{backups.filePath(u"quorvast-abc.part"_s), backups.filePath(u"quorvast-def.part"_s)};
+    for (const QString &part : remains)
+        EXPECT_TRUE(QFile(part).open(QFile::WriteOnly));
+    QFile killed(remains[0]);
+    EXPECT_TRUE(killed.open(QFile::ReadWrite) &&
+                killed.setFileTime(written.addSecs(-7200), QFile::FileModificationTime));
+    killed.close();
+    (new w_main)->close(); // the same second
+    EXPECT_THAT(backups.entryList(QDir::Files),
+                ElementsAre(u"quorvast-20240307-130506.db", u"quorvast-20240307-130507.db", u"quorvast-def.part"));
     EXPECT_EQ(QFileInfo(file).lastModified(), written);
+}
+
+TEST_F(MainWindowTest, WithoutItsBackupTheProgramStays)
+{
+    QSettings(QSettings::IniFormat, QSettings::UserScope, u"quorvast"_s, u"quorvast"_s)
+        .setValue("backup_folder", u"/dev/null"_s);
+    EXPECT_FALSE(frame->close());
+    EXPECT_TRUE(frame->isVisible());
+    EXPECT_TRUE(takeTexts().last().startsWith(u"备份失败!"_s));
+    refused = {question};
+    EXPECT_TRUE(frame->close());
+}
+
+TEST_F(MainWindowTest, ItsWindowsStayAboveItAndFitASmallScreen)
+{
+    operator_rights = rightsOf(u"系统管理员"_s);
+    const QSize room(960, 500); // below a title bar
+    EXPECT_EQ(frame->minimumSizeHint().boundedTo(room), frame->minimumSizeHint());
+    for (QAction *action : frame->findChildren<QAction *>()) {
+        if (!action->isEnabled() || action->menu() || action->text() == u"退出")
+            continue;
+        const auto look = [&](QWidget *window) {
+            EXPECT_EQ(window->windowHandle()->transientParent(), frame->windowHandle()) << action->text().toStdString();
+            EXPECT_EQ(window->minimumSizeHint().boundedTo(room), window->minimumSizeHint())
+                << action->text().toStdString();
+            window->close();
+        };
+        frame->activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(frame));
+        QTimer::singleShot(0, frame, [&] {
+            if (QWidget *popup = QApplication::activeModalWidget())
+                look(popup);
+        });
+        action->trigger();
+        QCoreApplication::processEvents();
+        for (QWidget *window : QApplication::topLevelWidgets())
+            if (window != frame && window->isVisible())
+                look(window);
+    }
 }
