@@ -68,7 +68,7 @@ void w_login::logIn()
     const auto found = SQLCA.selectOne<QString, QString>(u"SELECT empid, emppass FROM emp WHERE empname = ?"_s, name);
     const auto [empid, emppass] = found.value_or(std::tuple<QString, QString>());
     if (!passwordMatches(sle_2->text(), emppass)) {
-        sle_2->clear();
+        sle_2->setText({}); // as if nothing had been typed: the next Enter leads on, and doesn't try again
         sle_2->setFocus();
         inform(u"提示"_s, u"输入口令有误,不能进入系统!"_s, QMessageBox::Warning);
         return;

@@ -1,6 +1,8 @@
 #include "runtime/sqlca.h"
+#include <QFile>
 #include <QScopeGuard>
 #include <array>
+#include <odbcinst.h>
 #include <sql.h>
 #include <sqlext.h>
 
@@ -10,12 +12,28 @@ Sqlca SQLCA;
 
 namespace
 {
+/** The file that the program's data source leads to. */
+QString databaseFile()
+{
+    std::array<char, 4096> file{};
+    SQLGetPrivateProfileString("quorvast", "Database", "", file.data(), file.size(), "odbc.ini");
+    return QFile::decodeName(file.data());
+}
+
+/** What an operator can mend is told in his words, anything else in the driver's. */
 [[noreturn]] void fail(SQLSMALLINT kind, SQLHANDLE handle)
 {
-    std::array<SQLCHAR, 6> state;
+    constexpr SQLINTEGER busy = 5, cannotOpen = 14;
+    std::array<SQLCHAR, 6> state{};
     std::array<SQLCHAR, 1024> text{};
-    SQLINTEGER code;
+    SQLINTEGER code = 0;
     SQLGetDiagRec(kind, handle, 1, state.data(), &code, text.data(), text.size(), nullptr);
+    if (code == busy)
+        throw SqlError(u"数据库正被另一个程序占用，请稍后再试：\r"_s + databaseFile());
+    if (code == cannotOpen && kind == SQL_HANDLE_DBC)
+        throw SqlError(u"找不到数据库文件，或没有打开它的权限：\r"_s + databaseFile());
+    if (std::string_view(reinterpret_cast<const char *>(state.data())) == "IM002") // no data source
+        throw SqlError(u"还没有建立数据库，请先运行 quorvast-setup。"_s);
     throw SqlError(QString::fromUtf8(reinterpret_cast<const char *>(text.data())));
 }
 

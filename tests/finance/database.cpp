@@ -1,5 +1,6 @@
 #include "finance/database.h"
 #include "support/fixture.h"
+#include <QProcess>
 #include <QSettings>
 
 using DatabaseTest = ProgramTest;
@@ -24,4 +25,28 @@ TEST_F(DatabaseTest, AConnectionThatIsNotOursIsRefusedWithTheReason)
     EXPECT_EQ(messages[0].title, u"不能连接数据库");
     EXPECT_FALSE(messages[0].text.contains(u"other.db"_s));
     EXPECT_TRUE(messages[1].text.contains(u"no such table"_s));
+}
+
+TEST_F(DatabaseTest, WhatIsInTheWayIsToldWithTheNameOfTheFile)
+{
+    const QString file = SQLCA.selectValue<QString>(u"SELECT file FROM pragma_database_list"_s);
+    SQLCA.disconnect();
+    SQLCA.connect(u"DSN=quorvast;Timeout=1"_s);
+    QProcess other;
+    other.start(u"sqlite3"_s, {file});
+    other.write("BEGIN IMMEDIATE; SELECT 1;\n");
+    EXPECT_TRUE(other.waitForReadyRead());
+    try {
+        Transaction saving;
+        ADD_FAILURE() << "the database was not locked";
+    } catch (const SqlError &error) {
+        EXPECT_EQ(error.text(), u"数据库正被另一个程序占用，请稍后再试：\r"_s + file);
+    }
+    other.closeWriteChannel();
+    EXPECT_TRUE(other.waitForFinished());
+
+    SQLCA.disconnect();
+    EXPECT_TRUE(QFile::remove(file));
+    EXPECT_FALSE(connectDatabase());
+    EXPECT_EQ(takeTexts(), QStringList(u"找不到数据库文件，或没有打开它的权限：\r"_s + file));
 }

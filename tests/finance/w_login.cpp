@@ -62,7 +62,9 @@ TEST_F(LoginTest, EnterAfterThePasswordLogsInOnceAndLoadsTheRights)
     QTest::keyClicks(sle_2, u"abd"_s);
     QTest::keyClick(sle_2, Qt::Key_Return);
     EXPECT_EQ(window->focusWidget(), sle_2); // for another try
-    takeTexts();
+    QTest::keyClick(sle_2, Qt::Key_Return);  // one too many is no other try
+    EXPECT_THAT(takeTexts(), ElementsAre(u"输入口令有误,不能进入系统!"));
+    sle_2->setFocus();
     QTest::keyClicks(sle_2, u"abc"_s);
     QTest::keyClick(sle_2, Qt::Key_Return);
     EXPECT_TRUE(frameIsOpen());
