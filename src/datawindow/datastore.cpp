@@ -276,8 +276,10 @@ QVariant DataStore::data(const QModelIndex &index, int role) const
         return lookUpDisplay(row, index.column());
     case Qt::TextAlignmentRole:
         return int(Qt::AlignVCenter | (field ? at(row, field->align) : Qt::AlignLeft));
-    case Qt::ForegroundRole:
-        return field && (field->color.value || field->color.expression) ? toColor(at(row, field->color)) : QVariant();
+    case Qt::ForegroundRole: {
+        const int color = field ? at(row, field->color) : 0;
+        return color ? toColor(color) : QVariant(); // 0 is the ink of the window
+    }
     case Qt::BackgroundRole: {
         int color = field ? at(row, field->background) : transparent;
         if (const Band *detail = d.band(u"detail"); detail && color == transparent)

@@ -3,6 +3,9 @@
 #include "finance/w_about.h"
 #include "finance/w_help.h"
 #include "finance/w_password.h"
+#include "report/w_stock_sales_group.h"
+#include "report/w_stock_sales_query_mdmc.h"
+#include "report/w_stock_sales_query_spmc.h"
 #include "runtime/theme.h"
 #include "trading/w_finance_income.h"
 #include "trading/w_finance_income_setvalue.h"
@@ -80,9 +83,9 @@ const std::vector<Menu> menus{
          {u"应收款查询"_s, "receivable", &R::right_receivables, later, 6},
          {u"应付款查询"_s, "payable", &R::right_payables, later, 7},
          {u"-"_s},
-         {u"库存一览表"_s, "stock", &R::right_stock_list, later, 5},
-         {u"库存查询/仓库查询"_s, "stock", &R::right_stock_list, later},
-         {u"库存查询/商品查询"_s, "product", &R::right_stock_list, later},
+         {u"库存一览表"_s, "stock", &R::right_stock_list, openWindow<w_stock_sales_group>, 5},
+         {u"库存查询/仓库查询"_s, "stock", &R::right_stock_list, openWindow<w_stock_sales_query_mdmc>},
+         {u"库存查询/商品查询"_s, "product", &R::right_stock_list, openWindow<w_stock_sales_query_spmc>},
          {u"-"_s},
          {u"销售统计分析"_s, "ranking", &R::right_sales_ranking, later},
          {u"销售日报表"_s, "day", &R::right_daily_sales, later},

@@ -26,6 +26,15 @@ ReportWindow::ReportWindow(const QString &title)
     buttons->addStretch();
 }
 
+QSize ReportWindow::sizeHint() const
+{
+    const QMargins around = layout->contentsMargins();
+    QSize size = Window::sizeHint();
+    for (int i = 0; i < lists->count(); ++i)
+        size = size.expandedTo({lists->itemAt(i)->widget()->sizeHint().width() + around.left() + around.right(), 0});
+    return size;
+}
+
 void ReportWindow::addField(QWidget *field) { fields->insertWidget(fields->count() - 1, field); }
 
 void ReportWindow::addPeriod()

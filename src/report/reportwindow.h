@@ -17,6 +17,9 @@ class uo_comctl_datetime;
 class ReportWindow : public Window
 {
     Q_OBJECT
+public:
+    QSize sizeHint() const override; // room for the widest list, also while another one takes its turn
+
 protected:
     explicit ReportWindow(const QString &title);
 

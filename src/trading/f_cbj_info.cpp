@@ -13,21 +13,28 @@ Decimal stockOf(const QString &spmc)
     return stock;
 }
 
+bool StockWorth::add(Decimal bought, Decimal price)
+{
+    if (uncovered <= 0)
+        return false;
+    if (bought > 0) { // goods that went back cover nothing
+        worth += std::min(bought, uncovered) * price;
+        uncovered = uncovered - bought;
+    }
+    return true;
+}
+
 Decimal f_cbj_info(const QString &spmc)
 {
     const Decimal stock = stockOf(spmc);
     if (stock <= 0)
         return SQLCA.selectValue<Decimal>(u"SELECT MAX(spjj) FROM commod WHERE spmc = ?"_s, spmc);
 
-    Decimal uncovered = stock, cost;
-    for (const auto &[jhsl, spjj] :
-         SQLCA.select<Decimal, Decimal>(u"SELECT jhsl, spjj FROM ware_stock WHERE spmc = ? AND jhsl > 0 "
-                                        "ORDER BY rq DESC, bh DESC, idbh DESC"_s,
-                                        spmc)) {
-        cost += std::min(jhsl, uncovered) * spjj;
-        uncovered = uncovered - jhsl;
-        if (uncovered <= 0)
+    StockWorth worth(stock);
+    for (const auto &[jhsl, spjj] : SQLCA.select<Decimal, Decimal>(u"SELECT jhsl, spjj FROM ware_stock WHERE spmc = ? "
+                                                                   "ORDER BY rq DESC, bh DESC, idbh DESC"_s,
+                                                                   spmc))
+        if (!worth.add(jhsl, spjj))
             break;
-    }
-    return cost / stock;
+    return worth.total() / stock;
 }

@@ -1,0 +1,18 @@
+#pragma once
+#include <QString>
+#include <optional>
+
+class DataStore;
+
+/** Of which goods a list shows the stock. */
+struct StockQuery {
+    QString spmc = QStringLiteral("%"); // as LIKE compares names
+    std::optional<QString> mdmc = {};   // of one warehouse
+    qsizetype texts = 5; // of a detail's five: where one of these is missing, any purchase of the product covers it
+};
+
+/**
+ * Fills a list with what is in stock, what it is worth, and the days since it was last sold. A list with the column
+ * "mdmc" shows each detail of a product in each warehouse, any other the products by name.
+ */
+void retrieveStock(DataStore &list, const StockQuery &query = {});

@@ -1,0 +1,22 @@
+#pragma once
+#include "report/reportwindow.h"
+#include "report/stock.h"
+
+/** A window that shows what is in stock, and leads from there to how it came and went. */
+class StockWindow : public ReportWindow
+{
+    Q_OBJECT
+protected:
+    using ReportWindow::ReportWindow;
+    DataWindow *addStock(const char *name, const QString &dataobject);
+    static void retrieve(DataWindow *list, const StockQuery &query = {}); // asks whether to hide what is out of stock
+};
+
+/** The details in stock that a name finds. */
+class StockOfOne : public StockWindow
+{
+    Q_OBJECT
+protected:
+    StockOfOne(const QString &title, const QString &caption, const QString &names,
+               StockQuery (*queryFor)(const QString &name));
+};

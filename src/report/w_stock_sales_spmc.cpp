@@ -1,0 +1,35 @@
+#include "report/w_stock_sales_spmc.h"
+#include "trading/f_cbj_info.h"
+
+using namespace Qt::StringLiterals;
+
+/** At the prices of the latest purchases, which stand last. */
+static Decimal worthOf(const DataStore &movements)
+{
+    StockWorth worth(movements.evaluate(u"compute_2"_s).number().value_or(0));
+    for (int row = movements.rowCount(); row-- > 0;)
+        worth.add(movements.number(row, u"jhsl"_s).value_or(0), movements.number(row, u"spjj"_s).value_or(0));
+    return worth.total();
+}
+
+w_stock_sales_spmc::w_stock_sales_spmc(const QStringList &product) : ReportWindow(u"商品进出仓库明细"_s)
+{
+    addText("st_1", product.join(u"　"_s));
+    DataWindow *list = addList(product.size() == 1 ? "dw_1" : "dw_3", u"dw_stock_movements"_s,
+                               {u"spjj"_s, u"jhje"_s, u"t_3"_s, u"t_4"_s});
+    addSort("cb_2", u"sl A,spmc A"_s);
+    addPrint("cb_3");
+    addClose("cb_4");
+
+    std::vector<Value> arguments;
+    for (const QString &text : product)
+        arguments.push_back(text.isEmpty() ? u""_s : text);
+    arguments.resize(5); // nothing: any
+    setQuery([=] {
+        list->store().sort({}); // by time
+        list->store().retrieve(arguments);
+        list->store().itemsOf(u"t_4"_s).front()->text = worthOf(list->store()).toString(2);
+    });
+    query();
+    onChoice(list, [=, this](int) { editDocument(list); });
+}
