@@ -1,0 +1,50 @@
+#include "temp/barcodelist.h"
+#include "runtime/sqlca.h"
+#include <QShortcut>
+
+using namespace Qt::StringLiterals;
+
+BarcodeList::BarcodeList(QWidget *parent) : DataWindow(parent)
+{
+    setDataObject(u"dw_commod_sptm_temp"_s);
+    connect(this, &DataWindow::enterPressed, this, [this](int row) {
+        if (row == store().rowCount() - 1)
+            store().insertRow();
+        nextColumn();
+    });
+    new QShortcut(
+        Qt::Key_Delete, this, [this] { store().deleteRow(currentRow()); }, Qt::WidgetWithChildrenShortcut);
+    connect(&store(), &DataStore::rowsRemoved, this, &BarcodeList::keepRoom, Qt::QueuedConnection);
+    keepRoom();
+}
+
+void BarcodeList::keepRoom()
+{
+    const int last = store().rowCount() - 1;
+    if (last < 0 || !store().text(last, u"sptm"_s).isEmpty())
+        store().insertRow();
+}
+
+void BarcodeList::read(const QString &spmc)
+{
+    store().retrieve({spmc});
+    keepRoom();
+    setCurrent(store().rowCount() - 1);
+}
+
+void BarcodeList::write(const QString &spmc)
+{
+    for (int row = store().rowCount() - 1; row >= 0; --row)
+        if (store().text(row, u"sptm"_s).isEmpty())
+            store().deleteRow(row);
+    for (int row = 0; row < store().rowCount(); ++row) {
+        store().setItem(row, u"spmc"_s, spmc);
+        store().setItem(row, u"idbh"_s, row + 1);
+    }
+    store().update();
+    SQLCA.execute(u"UPDATE commod_sptm SET (splb, spbh, ggxh, spdw, spys, spjj) = "
+                  "(SELECT splb, spbh, ggxh, spdw, spys, spjj FROM commod WHERE spmc = ?) WHERE spmc = ?"_s,
+                  spmc, spmc);
+}
+
+QString BarcodeList::count() const { return u"当前共  %1  行条形码"_s.arg(store().rowCount() - 1); }

@@ -1,0 +1,16 @@
+#pragma once
+#include "datawindow/datawindow.h"
+
+/** The barcodes of one product, one below the other. The last row always waits for the next; Del takes one away. */
+class BarcodeList : public DataWindow
+{
+    Q_OBJECT
+public:
+    explicit BarcodeList(QWidget *parent);
+    void read(const QString &spmc);
+    void write(const QString &spmc); // in the transaction of a save, after the product itself
+    QString count() const;
+
+private:
+    void keepRoom();
+};

@@ -1,0 +1,151 @@
+#include "temp/catalogueeditor.h"
+#include "runtime/fields.h"
+#include "runtime/hintline.h"
+#include "runtime/messages.h"
+#include "runtime/namebox.h"
+#include "runtime/numberbox.h"
+#include "runtime/sqlca.h"
+#include "runtime/theme.h"
+#include <QFormLayout>
+#include <QMetaProperty>
+#include <QPushButton>
+
+using namespace Qt::StringLiterals;
+
+static std::vector<Value> valuesOf(const DataStore &list, int row)
+{
+    std::vector<Value> values;
+    for (int column = 0; column < list.columnCount(); ++column)
+        values.push_back(list.stored(row, column));
+    return values;
+}
+
+CatalogueEditor::CatalogueEditor(const CatalogueEditorKind &kind, const char *hintLine, DataStore &list, int row)
+    : entry(list.definition().name),
+      body(new QHBoxLayout),
+      hint(add<HintLine>(hintLine)),
+      cb_1(add<QPushButton>("cb_1", icon("save"), u"保存(&S)"_s)),
+      kind(kind),
+      list(list),
+      before(list.text(row, kind.name))
+{
+    setWindowTitle(row < 0 ? kind.adding : kind.changing);
+    if (row < 0)
+        entry.insertRow();
+    else
+        entry.setRows({valuesOf(list, row)});
+
+    hint->setMinimumHeight(2 * fontMetrics().lineSpacing()); // the longest hints
+    hint->setAlignment(Qt::AlignTop);
+    hint->blink();
+    auto *cb_2 = add<QPushButton>("cb_2", icon("close"), u"取消(&C)"_s);
+    auto *buttons = new QHBoxLayout;
+    buttons->addStretch();
+    buttons->addWidget(cb_1);
+    buttons->addWidget(cb_2);
+    addColumn();
+    auto *layout = new QVBoxLayout(this);
+    layout->addLayout(body);
+    layout->addWidget(hint);
+    layout->addLayout(buttons);
+
+    connect(cb_1, &QPushButton::clicked, this, &CatalogueEditor::saveAndClose);
+    connect(cb_2, &QPushButton::clicked, this, &QWidget::close);
+}
+
+void CatalogueEditor::addColumn()
+{
+    form = new QFormLayout;
+    body->addLayout(form, 1);
+}
+
+void CatalogueEditor::addField(QWidget *field, const QString &column, const QString &text)
+{
+    const int there = entry.columnOf(column);
+    form->addRow(entry.headerData(there, Qt::Horizontal, Qt::DisplayRole).toString(), field);
+    fields.emplace_back(field, there);
+    auto *events = new FieldEvents(field);
+    connect(events, &FieldEvents::entered, this, [=, this] { hint->say(text); });
+    connect(events, &FieldEvents::enterPressed, this, [=, this] {
+        if (field == fields.back().first)
+            cb_1->setFocus();
+        else
+            focusNextChild();
+    });
+}
+
+void CatalogueEditor::addText(const char *name, const QString &column, const QString &text)
+{
+    auto *field = add<QLineEdit>(name);
+    field->setMaxLength(entry.definition().columns[size_t(entry.columnOf(column))].type.size);
+    addField(field, column, text);
+}
+
+NumberBox *CatalogueEditor::addNumber(const char *name, const QString &column, const QString &text)
+{
+    auto *field = add<NumberBox>(name);
+    addField(field, column, text);
+    return field;
+}
+
+void CatalogueEditor::addChoice(const char *name, const QString &column, const QStringList &choices)
+{
+    auto *field = add<QComboBox>(name);
+    field->addItems(choices);
+    addField(field, column, {});
+}
+
+NameBox *CatalogueEditor::addNames(const char *name, const QString &column, const QStringList &names,
+                                   const QString &text)
+{
+    auto *field = add<NameBox>(name);
+    field->setMinimumContentsLength(20);
+    field->offer(names);
+    addField(field, column, text);
+    return field;
+}
+
+void CatalogueEditor::showEntry()
+{
+    for (const auto &[field, column] : fields) {
+        const int as = qobject_cast<NumberBox *>(field) ? Qt::DisplayRole : Qt::EditRole; // numbers as in the list
+        field->metaObject()->userProperty().write(field, entry.index(0, column).data(as));
+    }
+}
+
+void CatalogueEditor::acceptText()
+{
+    for (const auto &[field, column] : fields)
+        if (auto *number = qobject_cast<NumberBox *>(field))
+            entry.setItem(0, column, number->value());
+        else
+            entry.setItem(0, column, field->metaObject()->userProperty().read(field).toString());
+}
+
+bool CatalogueEditor::save()
+{
+    const QString name = entry.text(0, kind.name);
+    const bool isNew = entry.rowState(0) == DataStore::RowState::New, renamed = !isNew && name != before;
+    const bool taken =
+        (isNew || renamed) &&
+        SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM %1 WHERE %2 = ?)"_s.arg(kind.table, kind.name), name);
+    if (taken && (isNew || !kind.merges)) {
+        inform({}, kind.taken);
+        return false;
+    }
+    const QString question = isNew ? QString() : renamed ? kind.renamed : kind.unchanged;
+    const bool everywhere = !question.isEmpty() && ask({}, question, QMessageBox::Warning);
+    const bool done = store([&] {
+        list.update();
+        if (taken)
+            SQLCA.execute(u"DELETE FROM %1 WHERE id = ?"_s.arg(kind.table), entry.value(0, u"id"_s));
+        else
+            entry.update();
+        if (everywhere)
+            carry(before);
+        storeMore();
+    });
+    if (done)
+        emit stored(kind.name + u" = "_s + quoted(name));
+    return done;
+}

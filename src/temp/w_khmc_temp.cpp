@@ -1,0 +1,70 @@
+#include "temp/w_khmc_temp.h"
+#include "runtime/fields.h"
+#include "runtime/namebox.h"
+#include "runtime/sqlca.h"
+#include "temp/choose.h"
+
+using namespace Qt::StringLiterals;
+
+static const CatalogueEditorKind partyEditor{
+    .table = u"clientml"_s,
+    .name = u"khmc"_s,
+    .adding = u"客户资料新增"_s,
+    .changing = u"客户资料修改"_s,
+    .taken = u"客户资料目录已经存在相同单位名称，请勿重复添加！"_s,
+    .renamed = u"单位名称被修改，是否更新全部单据中的单位名称?\r选‘是’更新所有单据；选‘否’仅更新客户资料目录。"_s,
+    .unchanged = {},
+    .merges = true,
+};
+
+w_khmc_temp::w_khmc_temp(DataStore &parties, int row) : CatalogueEditor(partyEditor, "st_10", parties, row)
+{
+    ddlb_2 = addNames("ddlb_2", u"khmc"_s, SQLCA.selectTexts(u"SELECT khmc FROM clientml"_s),
+                      u"提示：输入客户名称关键字可快速查询，新客户名称直接填写。"_s);
+    addChoice("ddlb_1", u"flag"_s, {u"客户"_s, u"供货商"_s, u"收支科目"_s});
+    addText("sle_2", u"linkman"_s, u"提示：此栏填写联系人。"_s);
+    addText("sle_3", u"tel"_s, u"提示：此栏填写联系电话。"_s);
+    addText("sle_4", u"fax"_s, u"提示：此栏填写传真电话。"_s);
+    addText("sle_1", u"address"_s, u"提示：此栏填写联系地址。"_s);
+    addText("sle_6", u"bank"_s, u"提示：此栏填写开户银行。"_s);
+    addText("sle_5", u"tax"_s, u"提示：此栏填写税号。"_s);
+    addText("sle_7", u"demo"_s, u"提示：备注栏。"_s);
+    showEntry();
+    ddlb_2->setFocus();
+
+    auto *name = ddlb_2->findChild<FieldEvents *>();
+    connect(name, &FieldEvents::picked, this, &w_khmc_temp::load);
+    connect(name, &FieldEvents::modified, this, [this](bool byEnter) {
+        if (byEnter)
+            search();
+    });
+}
+
+/** Shows what is stored of that party, if there is one. */
+void w_khmc_temp::load(const QString &khmc)
+{
+    Statement reading(u"SELECT khmc, flag, address, tel, linkman, bank, fax, tax, demo FROM clientml WHERE khmc = ?"_s);
+    const QStringList columns = reading.columnNames();
+    reading.expect(std::vector(size_t(columns.size()), ColumnType::Text));
+    reading.execute({khmc});
+    if (!reading.fetch())
+        return;
+    for (int i = 0; i < columns.size(); ++i)
+        entry.setItem(0, columns[i], reading.value(i));
+    showEntry();
+}
+
+void w_khmc_temp::search()
+{
+    const QString typed = ddlb_2->currentText();
+    if (SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc LIKE ?)"_s, u'%' + typed + u'%'))
+        if (const auto khmc = chooseParty(typed))
+            ddlb_2->setCurrentText(*khmc);
+}
+
+void w_khmc_temp::carry(const QString &before)
+{
+    for (const char16_t *table : {u"bill_head", u"cash_bill", u"cred_debt", u"bill_in_ex"})
+        SQLCA.execute(u"UPDATE %1 SET khmc = ? WHERE khmc = ?"_s.arg(QStringView(table)), entry.value(0, u"khmc"_s),
+                      before);
+}

@@ -1,0 +1,82 @@
+#include "temp/w_spmc_temp.h"
+#include "finance/operator.h"
+#include "runtime/hintline.h"
+#include "runtime/namebox.h"
+#include "runtime/numberbox.h"
+#include "runtime/sqlca.h"
+#include "temp/barcodelist.h"
+#include "temp/products.h"
+#include <QFormLayout>
+#include <QHBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+static const CatalogueEditorKind productEditor{
+    .table = u"commod"_s,
+    .name = u"spmc"_s,
+    .adding = u"商品名称新增"_s,
+    .changing = u"商品名称修改"_s,
+    .taken = u"商品目录已经存在相同商品名称，请勿重复添加！"_s,
+    .renamed = u"商品名称被修改，是否同时更新往来账务单据中的商品信息?\r选‘是’更新所有单据；选‘否’仅更新商品目录。"_s,
+    .unchanged = u"如果修改了商品信息请选择下列更新方式：\r选‘是’更新所有单据；选‘否’仅更新商品目录。"_s,
+    .merges = false,
+};
+
+w_spmc_temp::w_spmc_temp(DataStore &products, int row)
+    : CatalogueEditor(productEditor, "st_14", products, row), dw_1(add<BarcodeList>("dw_1"))
+{
+    const QString salePrice = u"提示：此栏填写商品零售价格，销售开单时可以选择预先设定的销售价格。"_s;
+    auto *ddlb_3 = addNames("ddlb_3", u"spmc"_s, SQLCA.selectTexts(u"SELECT spmc FROM commod"_s),
+                            u"提示：建议商品名称由品名+规格或货号组成，规格、进货价、销售价有差异的同名商品应区分开商品"
+                            "名称。输入商品名称关键字可快速查询，新商品名称直接填写，保存后更新下拉选项表。"_s);
+    addNames("ddlb_1", u"splb"_s, SQLCA.selectTexts(u"SELECT DISTINCT splb FROM commod WHERE splb <> ''"_s));
+    addText("sle_7", u"spbh"_s, u"提示：如果使用货号开单功能，请保持唯一对应原则，即：一个货号仅对应一个商品名称。"_s);
+    addText("sle_8", u"ggxh"_s);
+    addNames("ddlb_5", u"spdw"_s, SQLCA.selectTexts(u"SELECT ggdw FROM stock_ggdw"_s),
+             u"提示：此栏填写单品计量单位，例如：个、只、盒。新计量单位直接填写。"_s);
+    addText("sle_9", u"spys"_s);
+    addText("sle_1", u"demo"_s);
+    addColumn();
+    addChoice("ddlb_6", u"cbjflag"_s, {u"加权平均"_s});
+    auto *sle_2 = addNumber("sle_2", u"spjj"_s,
+                            u"提示：此栏填写商品最新进货价格，可由进货单自动更新。\r"
+                            "销售单中成本价一栏就是指最新进货价，可以通过用户操作权限设置是否允许查询成本价。"_s);
+    addNumber("sle_3", u"spsj1"_s, salePrice);
+    addNumber("sle_4", u"spsj2"_s, salePrice);
+    addNumber("sle_5", u"spsj3"_s, salePrice);
+    addNumber("sle_6", u"kcslmin"_s, u"提示：此栏填写商品最低库存警示下限。"_s);
+    form->setRowVisible(sle_2, !costPricesHidden());
+    showEntry();
+    ddlb_3->setFocus();
+
+    body->addWidget(dw_1);
+    if (row >= 0)
+        dw_1->read(entry.text(0, u"spmc"_s));
+    connect(dw_1, &DataWindow::enterPressed, this, [this] { hint->say(dw_1->count()); });
+    connect(dw_1, &DataWindow::clicked, this, [this] {
+        hint->say(u"提示：如果使用条形码开单功能，请保持条形码唯一，一个条形码仅对应一个商品名称。\r"
+                  "按Del键删除一行条形码，"_s +
+                  dw_1->count());
+    });
+}
+
+void w_spmc_temp::acceptText()
+{
+    CatalogueEditor::acceptText();
+    dw_1->acceptText();
+}
+
+void w_spmc_temp::carry(const QString &before)
+{
+    for (const char16_t *lines : {u"ware_sales", u"ware_stock"})
+        SQLCA.execute(
+            u"UPDATE %1 SET spmc = ?, spbh = ?, spys = ?, ggxh = ?, ggdw = ? WHERE spmc = ?"_s.arg(QStringView(lines)),
+            entry.value(0, u"spmc"_s), entry.value(0, u"spbh"_s), entry.value(0, u"spys"_s), entry.value(0, u"ggxh"_s),
+            entry.value(0, u"spdw"_s), before);
+}
+
+void w_spmc_temp::storeMore()
+{
+    dw_1->write(entry.text(0, u"spmc"_s));
+    settleProducts();
+}

@@ -1,0 +1,58 @@
+#include "temp/w_sptm_temp.h"
+#include "finance/operator.h"
+#include "runtime/sqlca.h"
+#include "runtime/theme.h"
+#include "temp/barcodelist.h"
+#include <QFormLayout>
+#include <QLabel>
+#include <QPushButton>
+
+using namespace Qt::StringLiterals;
+
+w_sptm_temp::w_sptm_temp(const QString &spmc) : spmc(spmc), dw_1(add<BarcodeList>("dw_1"))
+{
+    setWindowTitle(u"商品条形码"_s);
+    unsaved = u"您所修改的信息尚未保存数据，是否保存?"_s;
+    auto *form = new QFormLayout(this);
+    const std::pair<const char *, QString> fields[] = {
+        {"st_8", u"类别"_s},  {"st_9", u"商品名称"_s}, {"st_10", u"货号"_s},  {"st_11", u"规格"_s},
+        {"st_12", u"单位"_s}, {"st_16", u"颜色"_s},    {"st_13", u"进货价"_s}};
+    Statement product(u"SELECT splb, spmc, spbh, ggxh, spdw, spys, spjj FROM commod WHERE spmc = ?"_s);
+    product.expect(std::vector(std::size(fields), ColumnType::Text));
+    product.execute({spmc});
+    if (product.fetch())
+        for (int column = 0; const auto &[name, caption] : fields) {
+            auto *label = add<QLabel>(name, product.value(column++).text());
+            label->setTextFormat(Qt::PlainText);
+            form->addRow(caption, label);
+        }
+    auto *st_14 = add<QLabel>("st_14");
+    auto *cb_1 = add<QPushButton>("cb_1", icon("save"), u"保存(&S)"_s);
+    form->addRow(dw_1);
+    form->addRow(st_14, cb_1);
+    if (auto *spjj = findChild<QLabel *>(u"st_13"_s))
+        form->setRowVisible(spjj, !costPricesHidden());
+
+    dw_1->read(spmc);
+    dw_1->setFocus();
+    st_14->setText(dw_1->count());
+    connect(dw_1, &DataWindow::enterPressed, st_14, [=, this] { st_14->setText(dw_1->count()); });
+    connect(cb_1, &QPushButton::clicked, this, &w_sptm_temp::saveAndClose);
+}
+
+bool w_sptm_temp::isChanged() const { return dw_1->store().isChanged(); }
+void w_sptm_temp::acceptText() { dw_1->acceptText(); }
+
+bool w_sptm_temp::save()
+{
+    const bool done = store([this] {
+        try {
+            dw_1->write(spmc);
+        } catch (const SqlError &) {
+            throw Refusal{u"错误"_s, u"保存失败!"_s, QMessageBox::Critical};
+        }
+    });
+    if (done)
+        dw_1->store().resetUpdate();
+    return done;
+}
