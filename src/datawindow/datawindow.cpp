@@ -100,6 +100,8 @@ void DataWindow::setCurrent(int row, const QString &column)
     view->setCurrentIndex(rows->index(std::min(std::max(0, row), rows->rowCount() - 1), there));
 }
 
+bool DataWindow::isTyping() const { return list && list->indexWidget(list->currentIndex()); }
+
 void DataWindow::nextColumn()
 {
     if (list)

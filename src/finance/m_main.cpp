@@ -7,6 +7,9 @@
 #include "report/w_stock_sales_query_mdmc.h"
 #include "report/w_stock_sales_query_spmc.h"
 #include "runtime/theme.h"
+#include "system/w_commod.h"
+#include "system/w_gysml_modify.h"
+#include "system/w_spmc_modify.h"
 #include "trading/w_finance_income.h"
 #include "trading/w_finance_income_setvalue.h"
 #include "trading/w_finance_outlay.h"
@@ -50,9 +53,9 @@ const std::vector<Menu> menus{
          {u"期初建账/期初现金"_s, "cash-in", &R::right_opening_balances, openWindow<w_finance_income_setvalue>},
          {u"期初建账/期初应收款"_s, "receivable", &R::right_opening_balances, openWindow<w_report_cred_temp>},
          {u"期初建账/期初应付款"_s, "payable", &R::right_opening_balances, openWindow<w_report_debt_temp>},
-         {u"基本资料/客户资料"_s, "parties", &R::right_customers, later},
-         {u"基本资料/商品目录"_s, "product", &R::right_catalogue, later},
-         {u"基本资料/条形码"_s, "barcode", &R::right_barcodes, later},
+         {u"基本资料/客户资料"_s, "parties", &R::right_customers, openWindow<w_gysml_modify>},
+         {u"基本资料/商品目录"_s, "product", &R::right_catalogue, openWindow<w_commod>},
+         {u"基本资料/条形码"_s, "barcode", &R::right_barcodes, openWindow<w_spmc_modify>},
          {u"系统维护/初始化数据库"_s, "database", &R::right_system, later},
          {u"-"_s},
          {u"退出"_s, "exit", everybody, leave, 11, u"退出"_s},

@@ -1,6 +1,7 @@
 #include "system/cataloguewindow.h"
 #include "finance/operator.h"
 #include "runtime/hintline.h"
+#include "runtime/messages.h"
 #include "runtime/sqlca.h"
 #include "runtime/theme.h"
 #include "temp/choose.h"
@@ -15,7 +16,10 @@ CatalogueWindow::CatalogueWindow(const QString &title, const QString &dataobject
 {
     setWindowTitle(title);
     unsaved = u"您所修改的信息尚未保存数据，是否保存?"_s;
+    resize(1200, 640);
     dw_1->setDataObject(dataobject);
+    if (rows.definition().column(u"spjj") >= 0)
+        dw_1->setColumnVisible(u"spjj"_s, !costPricesHidden());
     st_1->say(hint);
     st_1->blink();
     auto *layout = new QVBoxLayout(this);
@@ -32,6 +36,23 @@ QPushButton *CatalogueWindow::addButton(const char *name, const char *picture, c
     buttons->addWidget(button);
     connect(button, &QPushButton::clicked, this, press);
     return button;
+}
+
+void CatalogueWindow::addEditor(const char *add, const char *modify, const std::function<void(int row)> &edit)
+{
+    const auto editCurrent = [=, this] {
+        acceptText();
+        if (dw_1->currentRow() >= 0)
+            edit(dw_1->currentRow());
+    };
+    addButton(add, "add", u"添加(&A)"_s, [=, this] {
+        acceptText();
+        edit(-1);
+    });
+    addButton(modify, "edit", u"修改(&M)"_s, editCurrent);
+    connect(dw_1, &DataWindow::doubleClicked, this, editCurrent);
+    if (rows.definition().readOnly) // elsewhere Enter goes to the next column
+        connect(dw_1, &DataWindow::enterPressed, this, editCurrent);
 }
 
 void CatalogueWindow::addDelete(const char *name)
@@ -56,7 +77,7 @@ void CatalogueWindow::addPrint(const char *name)
 {
     addButton(name, "print", u"打印(&P)"_s, [this] {
         if (grantedOrTold(&str_login::right_system, {}, u"您没有系统维护权限!"_s))
-            dw_1->print();
+            dw_1->print({windowTitle()});
     });
 }
 
@@ -77,6 +98,19 @@ void CatalogueWindow::deleteRow()
         return;
     rows.deleteRow(dw_1->currentRow());
     dw_1->setFocus();
+}
+
+void CatalogueWindow::tellDouble(const QString &column, const QString &message)
+{
+    QHash<QString, int> count;
+    for (int row = 0; row < rows.rowCount(); ++row)
+        ++count[rows.text(row, column)];
+    for (int row = 0; row < rows.rowCount(); ++row)
+        if (const QString text = rows.text(row, column); count[text] > 1) {
+            inform(u"提示"_s, message.arg(text));
+            dw_1->setCurrent(row);
+            return;
+        }
 }
 
 bool CatalogueWindow::save()
@@ -102,18 +136,19 @@ static std::pair<int, int> databaseState()
 
 void CatalogueWindow::read()
 {
-    const int row = dw_1->currentRow();
     shown = databaseState();
-    rows.retrieve();
-    dw_1->setCurrent(row);
+    dw_1->renew([this] { rows.retrieve(); });
+}
+
+void CatalogueWindow::showStored(const QString &search)
+{
+    read();
+    dw_1->setCurrent(rows.find(search));
 }
 
 bool CatalogueWindow::event(QEvent *event)
 {
-    if (event->type() == QEvent::WindowActivate && shown != databaseState()) {
-        acceptText();
-        if (!isChanged())
-            read();
-    }
+    if (event->type() == QEvent::WindowActivate && !dw_1->isTyping() && !isChanged() && shown != databaseState())
+        read();
     return EditWindow::event(event);
 }

@@ -19,6 +19,15 @@ protected:
     // Buttons below the list, from left to right
     QPushButton *addButton(const char *name, const char *picture, const QString &caption,
                            const std::function<void()> &press);
+    /** For a new row and for the current one, which a double-click opens as well. */
+    template <class Editor> void addEditor(const char *add, const char *modify)
+    {
+        addEditor(add, modify, [this](int row) {
+            auto *editor = new Editor(rows, row);
+            connect(editor, &Editor::stored, this, &CatalogueWindow::showStored);
+            editor->openWith({}, true);
+        });
+    }
     void addDelete(const char *name);
     void addSave(const char *name); // the window stays open
     void addFind(const char *name, const QString &column);
@@ -27,20 +36,25 @@ protected:
 
     void addRow(const QString &column); // at the end, to be typed in from that column on
     void deleteRow();                   // the current one
+    /** Names the first text that the column holds more than once, and goes to its row. */
+    void tellDouble(const QString &column, const QString &message);
 
     virtual void write() { rows.update(); } // all that a save stores, in its transaction
     bool save() override;
     bool isChanged() const override { return rows.isChanged(); }
     void acceptText() override { dw_1->acceptText(); }
     bool opening(const QString &) override;
-    void read(); // the rows again
+    void read();                                    // the rows again
+    virtual void showStored(const QString &search); // the same, and goes to the row that an editor has stored
     bool event(QEvent *) override;
 
     DataWindow *dw_1;
     DataStore &rows;
     HintLine *st_1;
+    QHBoxLayout *buttons;
 
 private:
-    QHBoxLayout *buttons;
+    void addEditor(const char *add, const char *modify, const std::function<void(int row)> &edit);
+
     std::pair<int, int> shown; // the state of the database that the rows come from
 };

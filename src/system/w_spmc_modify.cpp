@@ -1,0 +1,73 @@
+#include "system/w_spmc_modify.h"
+#include "runtime/sqlca.h"
+#include "temp/choose.h"
+#include "temp/products.h"
+#include "trading/f_save_text.h"
+
+using namespace Qt::StringLiterals;
+
+w_spmc_modify::w_spmc_modify()
+    : CatalogueWindow(u"条形码"_s, u"dw_spmc_modify"_s,
+                      u"提示：输入商品名称关键字可快速查询。请保持条形码唯一，一个条形码仅对应一个商品名称。"_s)
+{
+    addButton("cb_1", "add", u"添加(&A)"_s, [this] { addRow(u"spmc"_s); });
+    addDelete("cb_2");
+    addButton("cb_5", "barcode", u"查重(&R)"_s, [this] { findDouble(); });
+    addSave("cb_3");
+    addClose("cb_4");
+    connect(dw_1, &DataWindow::itemChanged, this, &w_spmc_modify::describe);
+    connect(dw_1, &DataWindow::enterPressed, this, &w_spmc_modify::enterPressed);
+}
+
+/** The catalogue says what the product of the row is like. */
+void w_spmc_modify::describe(int row)
+{
+    const auto product = SQLCA.selectOne<QString, QString, QString, QString, QString, std::optional<Decimal>>(
+        u"SELECT spbh, spdw, spys, ggxh, splb, spjj FROM commod WHERE spmc = ?"_s, rows.text(row, u"spmc"_s));
+    if (!product)
+        return;
+    const auto &[spbh, spdw, spys, ggxh, splb, spjj] = *product;
+    rows.setItem(row, u"spbh"_s, spbh);
+    rows.setItem(row, u"spdw"_s, spdw);
+    rows.setItem(row, u"spys"_s, spys);
+    rows.setItem(row, u"ggxh"_s, ggxh);
+    rows.setItem(row, u"splb"_s, splb);
+    rows.setItem(row, u"spjj"_s, spjj);
+}
+
+void w_spmc_modify::enterPressed(int row, const QString &column)
+{
+    const QString typed = rows.text(row, column);
+    if (column == u"spmc" && rows.rowState(row) != DataStore::RowState::Unchanged && isPartOfProduct(typed))
+        if (const auto product = chooseProduct(typed)) {
+            rows.setItem(row, u"spmc"_s, product->spmc);
+            describe(row);
+        }
+    dw_1->nextColumn();
+}
+
+void w_spmc_modify::write()
+{
+    rows.update();
+    numberRows(u"commod_sptm"_s);
+}
+
+bool w_spmc_modify::save()
+{
+    return f_save_text(rows, {}, {{u"spmc"_s, u"行商品名称不能空缺!"_s}}) && CatalogueWindow::save();
+}
+
+void w_spmc_modify::findDouble()
+{
+    acceptText();
+    const bool done = store([this] {
+        write();
+        SQLCA.execute(u"UPDATE commod_sptm SET spjj = IFNULL(spjj, 0), splb = IFNULL(splb, '--'), "
+                      "spbh = IFNULL(spbh, '--'), spys = IFNULL(spys, '--'), ggxh = IFNULL(ggxh, '--'), "
+                      "spdw = IFNULL(spdw, '--')"_s);
+    });
+    if (!done)
+        return;
+    read();
+    tellDouble(u"sptm"_s, u"条形码目录中  %1  存在重复条形码信息，请手工删除。"_s);
+}

@@ -1,0 +1,353 @@
+#include "finance/operator.h"
+#include "support/fixture.h"
+#include "support/lists.h"
+#include "system/w_commod.h"
+#include "system/w_gysml_modify.h"
+#include "system/w_spmc_modify.h"
+#include "temp/w_gysml_find.h"
+#include "temp/w_khmc_temp.h"
+#include "temp/w_spmc_temp.h"
+#include "temp/w_sptm_temp.h"
+#include "temp/w_ware_stock_spmc_find.h"
+#include <QComboBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+
+const QString saveFirst = u"您所修改的信息尚未保存数据，是否保存?"_s;
+const QString followNewProduct =
+    u"商品名称被修改，是否同时更新往来账务单据中的商品信息?\r选‘是’更新所有单据；选‘否’仅更新商品目录。"_s;
+const QString followProduct = u"如果修改了商品信息请选择下列更新方式：\r选‘是’更新所有单据；选‘否’仅更新商品目录。"_s;
+const QString followParty =
+    u"单位名称被修改，是否更新全部单据中的单位名称?\r选‘是’更新所有单据；选‘否’仅更新客户资料目录。"_s;
+
+struct CatalogueTest : ProgramTest {
+    CatalogueTest() { fill(); }
+
+    static void fill()
+    {
+        for (const char16_t *table : {u"commod", u"commod_sptm", u"clientml", u"ware_sales", u"ware_stock",
+                                      u"bill_head", u"cash_bill", u"bill_in_ex", u"cred_debt"})
+            sql(u"DELETE FROM %1"_s.arg(QStringView(table)));
+        sql(u"INSERT INTO commod (idbh, spmc, splb, spbh, ggxh, spys, spdw, spjj, spsj1, cbjflag) VALUES "
+            "(5, '红茶', '茶', 'R1', '500g', '--', '袋', 8, 12.5, '加权平均'), "
+            "(9, '绿茶', '茶', 'G1', '250g', '--', '袋', 9, 15, '加权平均')"_s);
+        sql(u"INSERT INTO commod_sptm (idbh, sptm, spmc) VALUES (1, '6901', '红茶'), (2, '6902', '红茶')"_s);
+        sql(u"INSERT INTO clientml (khmc, flag, tel) VALUES ('大华', '客户', '1'), ('天宇', '供货商', '2')"_s);
+        sql(u"INSERT INTO ware_sales (bh, idbh, types, rq, spmc, spbh, ggdw, xssl, spsj, xsje, xscb) "
+            "VALUES ('1', 1, '销售', '2024-03-07', '红茶', 'R1', '袋', 1, 1, 1, 1)"_s);
+        sql(u"INSERT INTO ware_stock (bh, idbh, types, rq, spmc, spbh, ggdw, jhsl, spjj, ysje) "
+            "VALUES ('2', 1, '进货', '2024-03-07', '红茶', 'R1', '袋', 1, 1, 1)"_s);
+        for (const char16_t *table : {u"bill_head", u"cash_bill", u"bill_in_ex", u"cred_debt"})
+            sql(u"INSERT INTO %1 (bh, types, rq, khmc, ready_money%2) VALUES ('1', '销售', '2024-03-07', '大华', 0%3)"_s
+                    .arg(QStringView(table), QStringView(table) == u"bill_head" ? u", account_rec"_s : QString(),
+                         QStringView(table) == u"bill_head" ? u", 0"_s : QString()));
+    }
+
+    static void press(const QWidget *window, const char *button) { control<QPushButton>(window, button)->click(); }
+    static DataWindow *list(const QWidget *window) { return control<DataWindow>(window, "dw_1"); }
+    static DataStore &rows(const QWidget *window) { return list(window)->store(); }
+    static QString names(const QString &column, const QString &table)
+    {
+        return SQLCA.selectTexts(u"SELECT %1 FROM %2 ORDER BY id"_s.arg(column, table)).join(u' ');
+    }
+    /** Each place that names the party or product of the documents above. */
+    static QString inDocuments()
+    {
+        return SQLCA
+            .selectTexts(u"SELECT spmc || spbh || ggdw FROM ware_sales UNION ALL SELECT spmc || spbh || ggdw FROM "
+                         "ware_stock UNION ALL SELECT khmc FROM bill_head UNION ALL SELECT khmc FROM cash_bill UNION "
+                         "ALL SELECT khmc FROM bill_in_ex UNION ALL SELECT khmc FROM cred_debt"_s)
+            .join(u' ');
+    }
+
+    /** Opens the editor of the current row, gives the row another name, and saves; whether the editor has closed. */
+    template <class Editor> bool rename(QWidget *window, const char *modify, const char *nameBox, const QString &name)
+    {
+        bool closed = false;
+        whenShown<Editor>([&](Editor *editor) {
+            control<QComboBox>(editor, nameBox)->setCurrentText(name);
+            press(editor, "cb_1");
+            closed = !editor->isVisible();
+            editor->close();
+        });
+        press(window, modify);
+        return closed;
+    }
+};
+
+TEST_F(CatalogueTest, AProductIsEnteredWithoutTheMouse)
+{
+    auto *window = openWindow<w_commod>();
+    whenShown<w_spmc_temp>([&](w_spmc_temp *editor) {
+        ASSERT_TRUE(QTest::qWaitForWindowActive(editor));
+        typeText(u"乌龙茶"_s);
+        for (const QString &text :
+             {u""_s, u"茶"_s, u"W1"_s, u"100g"_s, u"盒"_s, u"褐"_s, u"新"_s, u""_s, u"１0。5"_s}) {
+            if (!text.isEmpty())
+                typeText(text);
+            pressKey(Qt::Key_Return);
+        }
+        EXPECT_TRUE(control<QLineEdit>(editor, "sle_3")->hasFocus());
+        list(editor)->setFocus();
+        typeText(u"6911"_s);
+        pressKey(Qt::Key_Return);
+        typeText(u"6912"_s);
+        pressKey(Qt::Key_Return);
+        EXPECT_EQ(control<QLabel>(editor, "st_14")->text(), u"当前共  2  行条形码");
+        QTest::keyClick(editor, Qt::Key_S, Qt::AltModifier);
+    });
+    press(window, "cb_1");
+    EXPECT_EQ(takeTexts(), QStringList());
+    EXPECT_EQ(rows(window).text(list(window)->currentRow(), u"spmc"_s), u"乌龙茶");
+    EXPECT_EQ(names(u"idbh || spmc || splb || spbh || ggxh || spdw || spys || demo || printf('%g', spjj) || cbjflag"_s,
+                    u"commod WHERE id > 2"_s),
+              u"3乌龙茶茶W1100g盒褐新10.5加权平均");
+    EXPECT_EQ(names(u"sptm || spmc || splb || spbh || ggxh || spdw || spys || printf('%g', spjj)"_s,
+                    u"commod_sptm WHERE id > 2"_s),
+              u"6911乌龙茶茶W1100g盒褐10.5 6912乌龙茶茶W1100g盒褐10.5");
+    EXPECT_THAT(SQLCA.selectTexts(u"SELECT ggdw FROM stock_ggdw"_s),
+                testing::UnorderedElementsAre(u"个", u"盒", u"袋"));
+}
+
+TEST_F(CatalogueTest, ANewNameReachesTheDocumentsWhereTheOperatorWantsIt)
+{
+    const QString before = u"红茶R1袋 红茶R1袋 大华 大华 大华 大华"_s;
+    const struct {
+        bool product;
+        const char16_t *name;
+        bool everywhere, closes;
+        const char16_t *says, *catalogue, *documents;
+    } cases[] = {
+        {true, u"绿茶", true, false, u"商品目录已经存在相同商品名称，请勿重复添加！", u"红茶 绿茶", nullptr},
+        {true, u"O'Neil 100%", false, true, nullptr, u"O'Neil 100% 绿茶", nullptr},
+        {true, u"O'Neil 100%", true, true, nullptr, u"O'Neil 100% 绿茶",
+         u"O'Neil 100%R1袋 O'Neil 100%R1袋 大华 大华 大华 大华"},
+        {false, u"<b>", false, true, nullptr, u"<b> 天宇", nullptr},
+        {false, u"<b>", true, true, nullptr, u"<b> 天宇", u"红茶R1袋 红茶R1袋 <b> <b> <b> <b>"},
+        {false, u"天宇", true, true, nullptr, u"天宇", u"红茶R1袋 红茶R1袋 天宇 天宇 天宇 天宇"}, // one name, one party
+        {false, u"天宇", false, true, nullptr, u"天宇", nullptr},
+    };
+    for (const auto &[product, name, everywhere, closes, says, catalogue, documents] : cases) {
+        const QString to = QString::fromUtf16(name), question = product ? followNewProduct : followParty;
+        SCOPED_TRACE(to.toStdString());
+        fill();
+        refused = everywhere ? std::set<QString>() : std::set{question};
+        QWidget *window = product ? static_cast<QWidget *>(openWindow<w_commod>()) : openWindow<w_gysml_modify>();
+        list(window)->setCurrent(rows(window).find(product ? u"spmc = '红茶'"_s : u"khmc = '大华'"_s));
+        EXPECT_EQ(product ? rename<w_spmc_temp>(window, "cb_7", "ddlb_3", to)
+                          : rename<w_khmc_temp>(window, "cb_1", "ddlb_2", to),
+                  closes);
+        EXPECT_EQ(takeTexts(), QStringList(says ? QString::fromUtf16(says) : question));
+        EXPECT_EQ(product ? names(u"spmc"_s, u"commod"_s) : names(u"khmc"_s, u"clientml"_s),
+                  QString::fromUtf16(catalogue));
+        EXPECT_EQ(inDocuments(), documents ? QString::fromUtf16(documents) : before);
+        window->close();
+    }
+}
+
+TEST_F(CatalogueTest, AFailedSaveChangesNothingAndCanBeRepeated)
+{
+    const auto books = [] {
+        return inDocuments() + names(u"spmc"_s, u"commod"_s) + names(u"spmc || sptm"_s, u"commod_sptm"_s) +
+               names(u"khmc"_s, u"clientml"_s);
+    };
+    const QString before = books();
+    auto *products = openWindow<w_commod>();
+    auto *parties = openWindow<w_gysml_modify>();
+    list(products)->setCurrent(1);
+    press(products, "cb_2"); // 绿茶 is deleted, but not stored yet
+    for (const char *step : {"DELETE ON commod", "UPDATE ON commod", "UPDATE ON ware_stock", "UPDATE ON commod_sptm",
+                             "INSERT ON stock_ggdw", "UPDATE ON clientml", "UPDATE ON cred_debt"}) {
+        SCOPED_TRACE(step);
+        sql(u"CREATE TRIGGER failure BEFORE %1 BEGIN SELECT RAISE(ABORT, '磁盘已满'); END"_s.arg(
+            QLatin1StringView(step)));
+        const bool party =
+            QLatin1StringView(step).endsWith("clientml"_L1) || QLatin1StringView(step).endsWith("debt"_L1);
+        EXPECT_FALSE(party ? rename<w_khmc_temp>(parties, "cb_1", "ddlb_2", u"大华超市"_s)
+                           : rename<w_spmc_temp>(products, "cb_7", "ddlb_3", u"祁门红茶"_s));
+        EXPECT_EQ(takeTexts(), QStringList({party ? followParty : followNewProduct, u"保存失败!"_s}));
+        sql(u"DROP TRIGGER failure"_s);
+        EXPECT_EQ(books(), before);
+        EXPECT_EQ(rows(products).rowCount(), 1);
+        EXPECT_FALSE(rows(parties).isChanged());
+    }
+    EXPECT_TRUE(rename<w_spmc_temp>(products, "cb_7", "ddlb_3", u"祁门红茶"_s));
+    EXPECT_EQ(names(u"idbh || spmc"_s, u"commod"_s), u"1祁门红茶"); // the deletion went with it
+    EXPECT_EQ(names(u"spmc || sptm"_s, u"commod_sptm"_s), u"祁门红茶6901 祁门红茶6902");
+    EXPECT_TRUE(products->close() && parties->close());
+    EXPECT_EQ(takeTexts(), QStringList(followNewProduct));
+}
+
+TEST_F(CatalogueTest, ListsAskBeforeTheyForgetChanges)
+{
+    const auto isGone = [](const char16_t *table) {
+        return SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM %1"_s.arg(QStringView(table))) == 1;
+    };
+    const std::pair<const char16_t *, QWidget *(*)()> windows[] = {
+        {u"commod", [] { return static_cast<QWidget *>(openWindow<w_commod>()); }},
+        {u"clientml", [] { return static_cast<QWidget *>(openWindow<w_gysml_modify>()); }},
+        {u"commod_sptm", [] { return static_cast<QWidget *>(openWindow<w_spmc_modify>()); }},
+    };
+    for (const auto &[table, open] : windows) {
+        EXPECT_TRUE(open()->close()); // nothing to ask
+        EXPECT_EQ(takeTexts(), QStringList());
+        for (const bool yes : {false, true}) {
+            refused = yes ? std::set<QString>() : std::set{saveFirst};
+            QWidget *window = open();
+            press(window, "cb_2");
+            EXPECT_FALSE(isGone(table));
+            EXPECT_TRUE(window->close());
+            EXPECT_EQ(takeTexts(), QStringList(saveFirst));
+            EXPECT_EQ(isGone(table), yes);
+        }
+    }
+}
+
+TEST_F(CatalogueTest, ListsFollowWhatOtherWindowsStore)
+{
+    auto *window = openWindow<w_commod>();
+    const auto comeBack = [window] {
+        QEvent activated(QEvent::WindowActivate);
+        QCoreApplication::sendEvent(window, &activated);
+        return rows(window).rowCount();
+    };
+    list(window)->setCurrent(1);
+    sql(u"INSERT INTO commod (spmc) VALUES ('白茶')"_s); // by a purchase
+    EXPECT_EQ(comeBack(), 3);
+    EXPECT_EQ(rows(window).text(list(window)->currentRow(), u"spmc"_s), u"绿茶");
+    press(window, "cb_2");
+    sql(u"INSERT INTO commod (spmc) VALUES ('黑茶')"_s);
+    EXPECT_EQ(comeBack(), 2); // what is unsaved stays
+    press(window, "cb_3");
+    EXPECT_EQ(comeBack(), 3);
+}
+
+TEST_F(CatalogueTest, TheCleanUpMergesOnlyWhatAgrees)
+{
+    const struct {
+        const char16_t *rows, *left, *says;
+    } cases[] = {
+        {u"('茶', '/', 3, NULL), ('茶', 'T1', NULL, 4)", u"茶 T1 3 4", u""},
+        {u"('茶', 'T1', 3, 4), ('茶', 'T1', 3, 4), ('茶', '--', 0, 4)", u"茶 T1 3 4", u""},
+        {u"('茶', 'T1', 3, 4), ('茶', 'T2', 3, 4), ('糖', NULL, NULL, 1)", u"茶 T1 3 4|茶 T2 3 4|糖 -- 0 1",
+         u"商品目录中  茶  存在同名的重复信息，请手工删除重复信息。"},
+        {u"('茶', 'T1', 3, 4), ('茶 ', 'T1', 3, 4)", u"茶 T1 3 4|茶  T1 3 4", u""},
+    };
+    for (const auto &[added, left, says] : cases) {
+        sql(u"DELETE FROM commod"_s);
+        sql(u"INSERT INTO commod (spmc, spbh, spjj, kcslmin) VALUES "_s + QString::fromUtf16(added));
+        auto *window = openWindow<w_commod>();
+        press(window, "cb_5");
+        EXPECT_EQ(
+            SQLCA
+                .selectTexts(u"SELECT spmc || ' ' || spbh || printf(' %g %g', spjj, kcslmin) FROM commod ORDER BY id"_s)
+                .join(u'|'),
+            QString::fromUtf16(left));
+        EXPECT_EQ(takeTexts().join(u' '), QString::fromUtf16(says));
+        EXPECT_TRUE(window->close());
+    }
+}
+
+TEST_F(CatalogueTest, ABarcodeTakesItsProductFromTheCatalogue)
+{
+    auto *window = openWindow<w_spmc_modify>();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    press(window, "cb_1");
+    press(window, "cb_3");
+    EXPECT_EQ(takeTexts(), QStringList(u"第3行商品名称不能空缺!"_s));
+    typeText(u"绿"_s);
+    whenShown<w_ware_stock_spmc_find>([](QWidget *popup) { QTest::keyClick(popup, Qt::Key_Return); });
+    pressKey(Qt::Key_Return);
+    window->activateWindow(); // as a window manager does when a pop-up has gone
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    typeText(u"6901"_s);
+    press(window, "cb_3");
+    EXPECT_EQ(
+        names(u"idbh || sptm || spmc || splb || spbh || ggxh || printf('%g', spjj)"_s, u"commod_sptm WHERE id = 3"_s),
+        u"36901绿茶茶G1250g9");
+    press(window, "cb_5");
+    EXPECT_EQ(takeTexts(), QStringList(u"条形码目录中  6901  存在重复条形码信息，请手工删除。"_s));
+    EXPECT_EQ(rows(window).text(list(window)->currentRow(), u"sptm"_s), u"6901");
+    EXPECT_EQ(names(u"spbh"_s, u"commod_sptm"_s), u"-- -- G1");
+}
+
+TEST_F(CatalogueTest, TheLastBarcodeOfAProductCanGo)
+{
+    auto *window = openWindow<w_commod>();
+    refused = {followProduct};
+    whenShown<w_spmc_temp>([&](w_spmc_temp *editor) {
+        ASSERT_TRUE(QTest::qWaitForWindowActive(editor));
+        list(editor)->setFocus();
+        list(editor)->setCurrent(0);
+        pressKey(Qt::Key_Delete);
+        clickCell(list(editor), 0, u"sptm"_s);
+        EXPECT_TRUE(control<QLabel>(editor, "st_14")->text().endsWith(u"按Del键删除一行条形码，当前共  1  行条形码"));
+        pressKey(Qt::Key_Delete);
+        press(editor, "cb_1");
+    });
+    press(window, "cb_7");
+    EXPECT_EQ(names(u"sptm"_s, u"commod_sptm"_s), u"");
+
+    auto *barcodes = openWindowOn<w_sptm_temp>(u"绿茶"_s);
+    ASSERT_TRUE(QTest::qWaitForWindowActive(barcodes));
+    typeText(u"7001"_s);
+    pressKey(Qt::Key_Return);
+    EXPECT_EQ(control<QLabel>(barcodes, "st_14")->text(), u"当前共  1  行条形码");
+    press(barcodes, "cb_1");
+    EXPECT_EQ(names(u"sptm || spmc || spbh"_s, u"commod_sptm"_s), u"7001绿茶G1");
+}
+
+TEST_F(CatalogueTest, PartiesAreFoundWhileOneIsEntered)
+{
+    auto *window = openWindow<w_gysml_modify>();
+    auto *kind = control<QComboBox>(window, "ddlb_1");
+    kind->setCurrentText(u"客户"_s);
+    emit kind->activated(kind->currentIndex());
+    EXPECT_EQ(rows(window).rowCount(), 1);
+    whenShown<w_khmc_temp>([&](w_khmc_temp *editor) {
+        ASSERT_TRUE(QTest::qWaitForWindowActive(editor));
+        auto *name = control<QComboBox>(editor, "ddlb_2");
+        auto *tel = control<QLineEdit>(editor, "sle_3");
+        EXPECT_EQ(control<QComboBox>(editor, "ddlb_1")->currentText(), u"供货商");
+        typeText(u"华"_s);
+        whenShown<w_gysml_find>([](QWidget *popup) { QTest::keyClick(popup, Qt::Key_Return); });
+        pressKey(Qt::Key_Return);
+        EXPECT_EQ(name->currentText(), u"大华");
+        EXPECT_EQ(tel->text(), u"");
+        press(editor, "cb_1");
+        EXPECT_EQ(takeTexts(), QStringList(u"客户资料目录已经存在相同单位名称，请勿重复添加！"_s));
+
+        name->setFocus();
+        emit name->activated(name->findText(u"天宇"_s));
+        EXPECT_EQ(tel->text(), u"2");
+        name->setCurrentText(u"天宇分店"_s);
+        press(editor, "cb_1");
+    });
+    press(window, "cb_5");
+    EXPECT_EQ(takeTexts(), QStringList());
+    EXPECT_EQ(rows(window).rowCount(), 2); // a supplier, in sight until a kind is chosen again
+    EXPECT_EQ(rows(window).text(list(window)->currentRow(), u"khmc"_s), u"天宇分店");
+    emit kind->activated(kind->currentIndex());
+    EXPECT_EQ(rows(window).rowCount(), 1);
+}
+
+TEST_F(CatalogueTest, CostPricesStayHidden)
+{
+    operator_rights.right_cost_price = u"Y"_s;
+    const auto hidden = qScopeGuard([] { operator_rights = {}; });
+    for (QWidget *window :
+         {static_cast<QWidget *>(openWindow<w_commod>()), static_cast<QWidget *>(openWindow<w_spmc_modify>())})
+        EXPECT_FALSE(rows(window).definition().field(rows(window).columnOf(u"spjj"_s))->visible.value);
+    EXPECT_TRUE(control<QLabel>(openWindowOn<w_sptm_temp>(u"红茶"_s), "st_13")->isHidden());
+    auto *window = openWindow<w_commod>();
+    whenShown<w_spmc_temp>([&](w_spmc_temp *editor) {
+        EXPECT_TRUE(control<QLineEdit>(editor, "sle_2")->isHidden());
+        press(editor, "cb_1");
+    });
+    press(window, "cb_7");
+    EXPECT_EQ(names(u"printf('%g', spjj)"_s, u"commod"_s), u"8 9"); // and are kept
+    takeTexts();
+    press(window, "cb_8");
+    EXPECT_EQ(takeTexts(), QStringList(u"您没有系统维护权限!"_s));
+}
