@@ -27,6 +27,12 @@ TEST_F(DatabaseTest, AConnectionThatIsNotOursIsRefusedWithTheReason)
     EXPECT_TRUE(messages[1].text.contains(u"no such table"_s));
 }
 
+TEST_F(DatabaseTest, NobodyElseReadsTheDataSource)
+{
+    EXPECT_EQ(QFile::permissions(qEnvironmentVariable("ODBCINI")) & (QFile::ReadGroup | QFile::ReadOther),
+              QFile::Permissions());
+}
+
 TEST_F(DatabaseTest, WhatIsInTheWayIsToldWithTheNameOfTheFile)
 {
     const QString file = SQLCA.selectValue<QString>(u"SELECT file FROM pragma_database_list"_s);
