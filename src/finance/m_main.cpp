@@ -10,6 +10,7 @@
 #include "system/w_commod.h"
 #include "system/w_gysml_modify.h"
 #include "system/w_spmc_modify.h"
+#include "system/w_emp_user.h"
 #include "trading/w_finance_income.h"
 #include "trading/w_finance_income_setvalue.h"
 #include "trading/w_finance_outlay.h"
@@ -97,7 +98,7 @@ const std::vector<Menu> menus{
      }},
     {u"【人员设置】"_s,
      {
-         {u"操作员设置"_s, "operators", &R::right_operators, later, 0, u"用户设置"_s},
+         {u"操作员设置"_s, "operators", &R::right_operators, openWindow<w_emp_user>, 0, u"用户设置"_s},
          {u"密码设置"_s, "password", everybody, runPopup<w_password>, 0, u"设置密码"_s},
      }},
     {u"【系统帮助】"_s,

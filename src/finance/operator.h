@@ -17,18 +17,20 @@ struct str_login {
         right_sales_detail, right_sales_ranking, right_business_summary, right_opening_balances, right_catalogue,
         right_barcodes, right_system, right_operators, right_cost_price, right_return_detail, right_daily_sales,
         right_daily_business, right_customers, right_modify_documents;
+    bool operator==(const str_login &) const = default;
 };
 extern str_login operator_rights;
 
 struct Right {
     QString str_login::*member;
-    const char *column;   // in emp_right
-    const char *checkBox; // where the operators' window offers it
-    QString refusal;
+    const char *column;              // in emp_right
+    const char *checkBox, *groupBox; // where the operators' window offers it
+    QString caption, refusal;
 };
 extern const std::array<Right, 24> rights;
 
-str_login rightsOf(const QString &empname); // as stored; none are granted where nothing is
+str_login rightsOf(const QString &empname);                         // as stored; none are granted where nothing is
+void storeRights(const QString &empname, const str_login &granted); // inside a Transaction
 
 bool granted(QString str_login::*right); // exactly "Y"
 /** The same, and the operator reads the right's refusal otherwise, or the one that the window has for it. */

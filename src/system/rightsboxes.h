@@ -1,0 +1,18 @@
+#pragma once
+#include "finance/operator.h"
+#include <QWidget>
+
+class QCheckBox;
+
+/** A box for each right, in groups. */
+class RightsBoxes : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit RightsBoxes(QWidget *parent);
+    void tick(const str_login &granted);
+    str_login ticked() const; // "Y" or "N" each
+
+private:
+    std::array<QCheckBox *, std::tuple_size_v<decltype(rights)>> boxes; // in the order of the rights
+};

@@ -1,0 +1,185 @@
+#include "system/w_emp_user.h"
+#include "runtime/messages.h"
+#include "runtime/sqlca.h"
+#include "runtime/theme.h"
+#include "system/rightsboxes.h"
+#include <QComboBox>
+#include <QLabel>
+#include <QPushButton>
+#include <QSignalBlocker>
+#include <QTabWidget>
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+static const QString administrator = u"系统管理员"_s;
+
+static str_login everyRight()
+{
+    str_login all;
+    for (const Right &right : rights)
+        all.*right.member = u"Y"_s;
+    return all;
+}
+
+w_emp_user::w_emp_user()
+    : CatalogueWindow(u"操作员设置"_s, u"dw_emp_user"_s, u"提示：新操作员没有密码，登录后用“设置密码”设定。"_s),
+      tab_1(add<QTabWidget>("tab_1")),
+      chooser(add<QComboBox>("ddlb_1")),
+      boxes(add<RightsBoxes>("rights"))
+{
+    addButton("cb_7", "add", u"添加(&A)"_s, [this] { addRow(u"empid"_s); });
+    addButton("cb_8", "delete", u"删除(&D)"_s, [this] { deleteOperator(); });
+    addButton("cb_4", "save", u"保存(&S)"_s, [this] { saveOperators(); });
+
+    auto *operatorsPage = add<QWidget>("tabpage_1");
+    operatorsPage->setLayout(layout()); // the list and its buttons
+    tab_1->addTab(operatorsPage, u"操作员(&O)"_s);
+    tab_1->addTab(rightsPage(), u"权限(&R)"_s);
+    (new QVBoxLayout(this))->addWidget(tab_1);
+}
+
+bool w_emp_user::opening(const QString &parameter)
+{
+    offerOperators();
+    return CatalogueWindow::opening(parameter);
+}
+
+void w_emp_user::deleteOperator()
+{
+    const int row = dw_1->currentRow();
+    if (rows.text(row, u"empid"_s) == u"0000" && rows.text(row, u"empname"_s) == administrator)
+        inform(u"提示"_s, u"系统管理员不能被删除!"_s, QMessageBox::Critical);
+    else
+        deleteRow();
+}
+
+void w_emp_user::saveOperators()
+{
+    acceptText();
+    const bool changed = rows.isChanged();
+    if (!save() || !changed)
+        return;
+    offerOperators();
+    inform(u"提示"_s, u"接下来请设置操作员权限。"_s);
+    tab_1->setCurrentIndex(1);
+    chooser->setFocus();
+}
+
+bool w_emp_user::save()
+{
+    if (const int row = rows.find(u"empid = '' or empname = ''"_s); row >= 0) {
+        tab_1->setCurrentIndex(0);
+        dw_1->setCurrent(row);
+        inform(u"提示"_s, u"请正确填写操作员编号和操作员姓名！"_s);
+        return false;
+    }
+    if (!CatalogueWindow::save())
+        return false;
+    stored = boxes->ticked();
+    return true;
+}
+
+void w_emp_user::write()
+{
+    if (rightsChanged())
+        storeRights(edited, boxes->ticked());
+    // Rights belong to a name: they follow it when it changes, and go with it.
+    Statement rename(u"UPDATE emp_right SET empname = ? WHERE empname = (SELECT empname FROM emp WHERE id = ?)"_s);
+    for (int row = 0; row < rows.rowCount(); ++row)
+        if (rows.rowState(row) == DataStore::RowState::Changed)
+            rename.execute({rows.value(row, u"empname"_s), rows.value(row, u"id"_s)});
+    rows.update();
+    SQLCA.execute(u"DELETE FROM emp_right WHERE empname NOT IN (SELECT empname FROM emp)"_s);
+}
+
+QWidget *w_emp_user::rightsPage()
+{
+    auto *page = add<QWidget>("tabpage_2");
+    auto *label = add<QLabel>("st_2", u"操作员(&U)："_s);
+    label->setBuddy(chooser);
+    chooser->setMinimumWidth(200);
+    auto *choice = new QHBoxLayout;
+    choice->addWidget(label);
+    choice->addWidget(chooser);
+    choice->addStretch();
+
+    auto *buttons = new QHBoxLayout;
+    const auto addButton = [&](const char *name, const char *picture, const QString &caption, auto press) {
+        auto *button = add<QPushButton>(name, icon(picture), caption);
+        buttons->addWidget(button);
+        connect(button, &QPushButton::clicked, this, press);
+    };
+    addButton("cb_1", "ok", u"全选(&A)"_s, [this] { tick(everyRight()); });
+    addButton("cb_3", "delete", u"全部取消(&N)"_s, [this] { tick({}); });
+    buttons->addStretch();
+    addButton("cb_2", "save", u"保存(&S)"_s, [this] {
+        if (!edited.isEmpty()) {
+            if (!saveRights())
+                return;
+            inform(u"提示"_s, u"操作员权限修改成功！再次登录软件时生效!"_s);
+        }
+        close();
+    });
+
+    auto *layout = new QVBoxLayout(page);
+    layout->addLayout(choice);
+    layout->addWidget(boxes, 1);
+    layout->addLayout(buttons);
+    connect(chooser, &QComboBox::currentTextChanged, this, &w_emp_user::choose);
+    return page;
+}
+
+void w_emp_user::offerOperators()
+{
+    const QSignalBlocker quiet(chooser);
+    chooser->clear();
+    chooser->addItems(operatorNames());
+    chooser->setCurrentIndex(-1);
+    showRights({});
+}
+
+void w_emp_user::choose(const QString &empname)
+{
+    if (rightsChanged() && ask(unsavedTitle, unsaved, QMessageBox::Warning, true) && !saveRights()) {
+        const QSignalBlocker quiet(chooser);
+        chooser->setCurrentText(edited);
+    } else {
+        showRights(empname);
+    }
+}
+
+void w_emp_user::showRights(const QString &empname)
+{
+    edited.clear(); // until they have been read
+    boxes->setEnabled(false);
+    boxes->tick({});
+    if (empname == administrator) {
+        str_login fixed = everyRight();
+        fixed.right_cost_price = u"N"_s; // he sees them
+        boxes->tick(fixed);
+    } else if (!empname.isEmpty()) {
+        boxes->tick(rightsOf(empname));
+        stored = boxes->ticked();
+        edited = empname;
+        boxes->setEnabled(true);
+    }
+}
+
+void w_emp_user::tick(const str_login &granted)
+{
+    if (edited.isEmpty())
+        inform(u"提示"_s, u"请选择操作员!"_s, QMessageBox::Warning);
+    else
+        boxes->tick(granted);
+}
+
+bool w_emp_user::rightsChanged() const { return !edited.isEmpty() && boxes->ticked() != stored; }
+
+bool w_emp_user::saveRights()
+{
+    if (!store([this] { storeRights(edited, boxes->ticked()); }))
+        return false;
+    stored = boxes->ticked();
+    return true;
+}
