@@ -45,10 +45,8 @@ static QString freeName(const QDir &folder)
     return name;
 }
 
-QString backUp()
+static QString copyInto(const QDir &folder)
 {
-    const Wait wait(u"正在备份,请稍候....."_s);
-    const QDir folder(settings::backupFolder());
     folder.mkpath(u"."_s);
     removeRemains(folder);
     QTemporaryFile copy(folder.filePath(u"quorvast-XXXXXX.part"_s)); // readable by its owner only
@@ -62,6 +60,17 @@ QString backUp()
     return name;
 }
 
+QString backUp()
+{
+    const Wait wait(u"正在备份,请稍候....."_s);
+    const QString folder = settings::backupFolder();
+    try {
+        return copyInto(folder);
+    } catch (const std::exception &error) {
+        throw std::runtime_error(u"备份失败!\r%1\r%2"_s.arg(folder, QString::fromUtf8(error.what())).toStdString());
+    }
+}
+
 bool offerBackup()
 {
     if (!ask({}, u"如果您刚刚重新安装完软件还没有恢复备份数据，请不要进行备份操作！！\r是否开始备份？"_s))
@@ -71,8 +80,7 @@ bool offerBackup()
         inform(u"提示"_s, u"数据已备份到：\r"_s + file);
         return true;
     } catch (const std::exception &error) {
-        inform(u"错误信息"_s, u"备份失败!\r%1\r%2"_s.arg(settings::backupFolder(), QString::fromUtf8(error.what())),
-               QMessageBox::Critical);
+        inform(u"错误信息"_s, QString::fromUtf8(error.what()), QMessageBox::Critical);
         return false;
     }
 }

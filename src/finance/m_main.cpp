@@ -8,9 +8,10 @@
 #include "report/w_stock_sales_query_spmc.h"
 #include "runtime/theme.h"
 #include "system/w_commod.h"
+#include "system/w_emp_user.h"
 #include "system/w_gysml_modify.h"
 #include "system/w_spmc_modify.h"
-#include "system/w_emp_user.h"
+#include "system/w_system.h"
 #include "trading/w_finance_income.h"
 #include "trading/w_finance_income_setvalue.h"
 #include "trading/w_finance_outlay.h"
@@ -57,7 +58,7 @@ const std::vector<Menu> menus{
          {u"基本资料/客户资料"_s, "parties", &R::right_customers, openWindow<w_gysml_modify>},
          {u"基本资料/商品目录"_s, "product", &R::right_catalogue, openWindow<w_commod>},
          {u"基本资料/条形码"_s, "barcode", &R::right_barcodes, openWindow<w_spmc_modify>},
-         {u"系统维护/初始化数据库"_s, "database", &R::right_system, later},
+         {u"系统维护/初始化数据库"_s, "database", &R::right_system, openWindow<w_system>},
          {u"-"_s},
          {u"退出"_s, "exit", everybody, leave, 11, u"退出"_s},
      }},
