@@ -4,6 +4,7 @@
 #include <QAbstractButton>
 #include <QKeyEvent>
 #include <QLibraryInfo>
+#include <QShortcutEvent>
 
 using namespace Qt::StringLiterals;
 
@@ -24,14 +25,22 @@ static bool isHeldEnter(const QEvent *event)
     return press->isAutoRepeat() && (press->key() == Qt::Key_Return || press->key() == Qt::Key_Enter);
 }
 
+static bool isItsLetter(const QEvent *event)
+{
+    return event->type() == QEvent::Shortcut && !static_cast<const QShortcutEvent *>(event)->isAmbiguous();
+}
+
 bool Application::notify(QObject *receiver, QEvent *event)
 {
     if (isHeldEnter(event))
         return true;
-    if (event->type() == QEvent::Shortcut) // a button pressed by its letter: as with the mouse, the field is left first
-        if (auto *button = qobject_cast<QAbstractButton *>(receiver); button && button->focusPolicy() & Qt::ClickFocus)
-            button->setFocus(Qt::ShortcutFocusReason);
     try {
+        if (auto *button = qobject_cast<QAbstractButton *>(receiver); button && isItsLetter(event)) {
+            if (button->focusPolicy() & Qt::ClickFocus) // as with the mouse, the field is left first
+                button->setFocus(Qt::ShortcutFocusReason);
+            button->click(); // Qt would wait for 100 ms, and what is typed by then would go to the button
+            return true;
+        }
         return QApplication::notify(receiver, event);
     } catch (const std::exception &error) {
         inform(u"错误信息"_s, QString::fromUtf8(error.what()), QMessageBox::Critical);
