@@ -127,11 +127,11 @@ struct PrintSetup {
 struct Definition {
     enum Style { Grid, Form, Crosstab };
     enum Units {
+        Unit,
         Pixel,
-        Pbu,
         Inch,
         Centimetre
-    }; // the last two in thousandths; 32 Pbu are 7 pixels across, 4 are 1 down
+    }; // the last two in thousandths; 32 units are 7 pixels across, 4 are 1 down
 
     QString name;
     Style style = Grid;

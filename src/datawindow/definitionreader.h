@@ -10,8 +10,10 @@ template <>
 inline const Words<Definition::Style> words<Definition::Style> = {
     {"grid", Definition::Grid}, {"form", Definition::Form}, {"crosstab", Definition::Crosstab}};
 template <>
-inline const Words<Definition::Units> words<Definition::Units> = {
-    {"pixel", Definition::Pixel}, {"pbu", Definition::Pbu}, {"inch", Definition::Inch}, {"cm", Definition::Centimetre}};
+inline const Words<Definition::Units> words<Definition::Units> = {{"unit", Definition::Unit},
+                                                                  {"pixel", Definition::Pixel},
+                                                                  {"inch", Definition::Inch},
+                                                                  {"cm", Definition::Centimetre}};
 template <>
 inline const Words<Edit::Style> words<Edit::Style> = {{"edit", Edit::Text},
                                                       {"ddlb", Edit::List},

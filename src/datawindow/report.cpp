@@ -10,7 +10,7 @@ constexpr int padding = 2; // beside a text in its box
 std::pair<double, double> pixelsOf(Definition::Units units)
 {
     switch (units) {
-    case Definition::Pbu:
+    case Definition::Unit:
         return {7 / 32.0, 1 / 4.0};
     case Definition::Inch:
         return {0.096, 0.096};
