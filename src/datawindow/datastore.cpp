@@ -180,9 +180,11 @@ void DataStore::setPage(int page, int count)
 
 bool DataStore::repeats(int row, int column) const
 {
-    // A value shows again where a sparse column before it changes.
+    // A value shows again where a group begins, and where a sparse column before it changes.
+    if (d.sparse.empty() || std::ranges::binary_search(groupStarts(int(d.groups.size())), row))
+        return false;
     for (int sparse : d.sparse) {
-        if (row == 0 || !(value(row, sparse) == value(row - 1, sparse)))
+        if (!(value(row, sparse) == value(row - 1, sparse)))
             return false;
         if (sparse == column)
             return true;
@@ -211,9 +213,12 @@ Value DataStore::content(int row, const Item &item) const
         return item.expression.at(*this, row);
     if (item.type != Item::Column)
         return {};
+    const Value stored = value(row, item.column);
     const Edit::Style style = d.columns[size_t(item.column)].edit.style;
-    return style == Edit::List || style == Edit::Child ? Value(lookUpDisplay(row, item.column))
-                                                       : value(row, item.column);
+    if (style != Edit::List && style != Edit::Child)
+        return stored;
+    const QString word = lookUpDisplay(row, item.column);
+    return word == formatted(stored) ? stored : Value(word);
 }
 
 QString DataStore::lookUpDisplay(int row, int column) const
@@ -231,11 +236,17 @@ QString DataStore::translated(const QString &text, const Column &column, bool to
     } else if (edit.style == Edit::Child && edit.data != edit.display) {
         const DataStore *offers = child(column.name);
         const int code = offers->columnOf(edit.data), word = offers->columnOf(edit.display);
-        for (int row = 0; row < offers->rowCount(); ++row)
-            if (formatted(offers->value(row, toCode ? word : code)) == text)
-                return formatted(offers->value(row, toCode ? code : word));
+        return offers->textsBy(toCode ? word : code, toCode ? code : word).value(text, text);
     }
     return text;
+}
+
+const QHash<QString, QString> &DataStore::textsBy(int key, int column) const
+{
+    auto [found, isNew] = texts.try_emplace({key, column});
+    for (int row = isNew ? rowCount() : 0; row-- > 0;) // the first of several holds
+        found->second[formatted(value(row, key))] = formatted(value(row, column));
+    return found->second;
 }
 
 DataStore *DataStore::child(const QString &column) const

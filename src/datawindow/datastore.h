@@ -92,6 +92,7 @@ private:
 
     /** The word that a drop-down column shows for a code, or the code for a word; any other text stands for itself. */
     QString translated(const QString &text, const Column &column, bool toCode) const;
+    const QHash<QString, QString> &textsBy(int key, int column) const; // of a column, by those of another
     const Value &cell(int place, int column) const { return cells[size_t(column)][size_t(place)]; }
     Value &cell(int place, int column) { return const_cast<Value &>(std::as_const(*this).cell(place, column)); }
     int addRow(RowState state);
@@ -114,6 +115,7 @@ private:
 
     // Worked out when asked for, and forgotten when a row changes
     mutable std::map<int, std::vector<int>> starts;
+    mutable std::map<std::pair<int, int>, QHash<QString, QString>> texts;
     mutable std::map<std::shared_ptr<const Aggregate>, std::vector<Value>> aggregates;
     mutable std::map<std::pair<int, const Item *>, std::unique_ptr<DataStore>> reports;
 

@@ -84,25 +84,25 @@ QString formattedMoment(QDate day, QTime time, QStringView format)
 }
 } // namespace
 
+QStringView patternOf(const Value &value, QStringView format)
+{
+    if (!format.isEmpty() && !format.startsWith(u'['))
+        return format;
+    if (value.isNumber())
+        return format == "[currency]"_L1 ? u"#,##0.00" : QStringView();
+    if (format == "[time]"_L1)
+        return u"hh:mm:ss";
+    return value.time() == QTime(0, 0) || format.endsWith("date]"_L1) ? u"yyyy-mm-dd" : u"yyyy-mm-dd hh:mm:ss";
+}
+
 QString formatted(const Value &value, QStringView format)
 {
-    const bool named = format.isEmpty() || format.startsWith(u'[');
-    if (value.isNumber()) {
-        if (format == "[currency]"_L1)
-            format = u"#,##0.00";
-        else if (named)
-            return value.number()->toString();
-        return formattedNumber(*value.number(), format);
-    }
-    if (value.isMoment()) {
-        if (format == "[time]"_L1)
-            format = u"hh:mm:ss";
-        else if (named)
-            format =
-                value.time() == QTime(0, 0) || format.endsWith("date]"_L1) ? u"yyyy-mm-dd" : u"yyyy-mm-dd hh:mm:ss";
-        return formattedMoment(value.day(), value.time(), format);
-    }
-    return value.text();
+    if (value.isMoment())
+        return formattedMoment(value.day(), value.time(), patternOf(value, format));
+    if (!value.isNumber())
+        return value.text();
+    const QStringView pattern = patternOf(value, format);
+    return pattern.isEmpty() ? value.number()->toString() : formattedNumber(*value.number(), pattern);
 }
 
 std::optional<Value> typedValue(const QString &text, const DataType &type)

@@ -7,5 +7,8 @@
  */
 QString formatted(const Value &value, QStringView format = u"[general]");
 
+/** The pattern that such a format stands for with this value; a number may be shown without any. */
+QStringView patternOf(const Value &value, QStringView format);
+
 /** What an operator typed into a cell of that type, full-width digits included; nothing when it makes no sense. */
 std::optional<Value> typedValue(const QString &text, const DataType &type);

@@ -120,6 +120,7 @@ Value DataStore::evaluate(const QString &expression, int row) const
 void DataStore::forgetResults()
 {
     starts.clear();
+    texts.clear();
     aggregates.clear();
     reports.clear();
 }

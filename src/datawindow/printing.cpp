@@ -7,8 +7,7 @@
 
 using namespace Qt::StringLiterals;
 
-/** The paper that the dataobject asks for, turned for a list that would be hard to read on the shorter side. */
-static QPageLayout pageFor(const DataStore &store)
+QPageLayout pageFor(const DataStore &store)
 {
     const PrintSetup &setup = store.definition().print;
     auto [across, down] = pixelsOf(store.definition().units);

@@ -1,4 +1,5 @@
 #pragma once
+#include <QPageLayout>
 #include <QString>
 
 class DataStore;
@@ -8,6 +9,9 @@ class QPrinter;
 struct PageTitle {
     QString title, about = {};
 };
+
+/** The paper that the dataobject asks for, turned for a list that would be hard to read on the shorter side. */
+QPageLayout pageFor(const DataStore &store);
 
 /** Prints all rows, the headings on every page, and says so if that isn't possible. A dataobject's own title holds over
  * the given one. */

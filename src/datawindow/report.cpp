@@ -21,8 +21,7 @@ std::pair<double, double> pixelsOf(Definition::Units units)
     }
 }
 
-/** Every page has the header and, in a crosstab, each of its levels; "header.1" comes with each group. */
-static bool isFixed(const Band &band, QStringView name)
+bool isFixed(const Band &band, QStringView name)
 {
     return band.name == name || (band.name.startsWith(name) && band.name[name.size()] == u'[');
 }
@@ -32,9 +31,9 @@ std::vector<BandRow> bandRows(const DataStore &store)
     const Definition &d = store.definition();
     std::vector<BandRow> all;
     bool newPage = false;
-    const auto add = [&](const Band *band, int row) {
+    const auto add = [&](const Band *band, int row, int rowsInBand = 1) {
         if (band)
-            all.push_back({band, row, std::exchange(newPage, false)});
+            all.push_back({band, row, rowsInBand, std::exchange(newPage, false)});
     };
     const int levels = int(d.groups.size()), rows = store.rowCount();
     std::vector<const Band *> headers(size_t(levels) + 1), trailers(size_t(levels) + 1);
@@ -54,15 +53,33 @@ std::vector<BandRow> bandRows(const DataStore &store)
             newPage |= row > 0 && d.groups[size_t(level) - 1].newPage;
             add(headers[size_t(level)], row);
         }
-        add(detail, row);
         next = row + 1;
         while (next < std::min(rows, row + d.rowsPerDetail) && begins[size_t(next)] > levels)
             ++next;
+        add(detail, row, next - row);
         for (int level = levels; level >= begins[size_t(next)]; --level)
             add(trailers[size_t(level)], next - 1);
     }
     add(d.band(u"summary"), std::max(0, rows - 1));
     return all;
+}
+
+QFont fontOf(const DataStore &store, const Item &item, int row, double scale)
+{
+    QFont font;
+    font.setFamilies({store.at(row, item.font.face), QApplication::font().family()});
+    font.setBold(store.at(row, item.font.bold));
+    font.setItalic(store.at(row, item.font.italic));
+    font.setPixelSize(std::max(1, qRound(store.at(row, item.font.size) * 96 / 72.0 * scale)));
+    return font;
+}
+
+double moreHeight(const DataStore &store, const Item &item, int row, double scale)
+{
+    const double width = store.at(row, item.width) * pixelsOf(store.definition().units).first - 2 * padding;
+    const QFontMetricsF metrics(fontOf(store, item, row, scale));
+    const QRectF lines = metrics.boundingRect({0, 0, width * scale, 0}, Qt::TextWordWrap, store.shown(row, item));
+    return std::max(0.0, lines.height() - metrics.height());
 }
 
 Report::Report(const DataStore &store, double scale) : store(store), d(store.definition()), scale(scale)
@@ -123,13 +140,8 @@ QRectF Report::place(const Item &item, int row) const
 {
     QRectF box(store.at(row, item.x) * unitX, store.at(row, item.y) * unitY, store.at(row, item.width) * unitX,
                store.at(row, item.height) * unitY);
-    if (item.wrap) {
-        const QRectF lines(0, 0, box.width() - 2 * padding * scale, 0);
-        const QFontMetricsF metrics(fontOf(item, row));
-        const double more =
-            metrics.boundingRect(lines, Qt::TextWordWrap, store.shown(row, item)).height() - metrics.height();
-        box.setHeight(box.height() + std::max(0.0, more));
-    }
+    if (item.wrap)
+        box.setHeight(box.height() + moreHeight(store, item, row, scale));
     return box;
 }
 
@@ -261,16 +273,6 @@ void Report::paintItem(QPainter &painter, const Item &item, int row, double band
     painter.setPen(text);
 }
 
-QFont Report::fontOf(const Item &item, int row) const
-{
-    QFont font;
-    font.setFamilies({store.at(row, item.font.face), QApplication::font().family()});
-    font.setBold(store.at(row, item.font.bold));
-    font.setItalic(store.at(row, item.font.italic));
-    font.setPixelSize(std::max(1, qRound(store.at(row, item.font.size) * 96 / 72.0 * scale)));
-    return font;
-}
-
 /** A text that is too wide for its box takes more lines or smaller letters. Numbers are never cut. */
 void Report::paintText(QPainter &painter, const Item &item, int row, const QRectF &box) const
 {
@@ -279,7 +281,7 @@ void Report::paintText(QPainter &painter, const Item &item, int row, const QRect
         text = text == d.columns[size_t(item.column)].edit.values[0].first ? u"✓"_s : QString();
     if (text.isEmpty())
         return;
-    QFont font = fontOf(item, row);
+    QFont font = fontOf(store, item, row, scale);
     painter.setFont(font);
 
     int flags = int(store.at(row, item.align)) | Qt::AlignVCenter;

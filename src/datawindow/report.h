@@ -7,14 +7,21 @@ class QPainter;
 /** How many pixels a dataobject's unit is, across and down, where an inch has 96. */
 std::pair<double, double> pixelsOf(Definition::Units units);
 
+/** Every page has the header and, in a crosstab, each of its levels; "header.1" comes with each group. */
+bool isFixed(const Band &band, QStringView name);
+
 /** A band as it comes in a report, for that row. */
 struct BandRow {
     const Band *band;
-    int row;
+    int row, rows;        // of a detail band: how many it shows side by side
     bool newPage = false; // begins one
 };
 /** All bands but header and footer, from the first row to the last: what screen, paper and workbook have in common. */
 std::vector<BandRow> bandRows(const DataStore &store);
+
+QFont fontOf(const DataStore &store, const Item &item, int row, double scale);
+/** What a text that wraps needs below its first line. */
+double moreHeight(const DataStore &store, const Item &item, int row, double scale);
 
 /**
  * A report laid out for a screen or for paper: its bands one below the other, from the first row to the last.
@@ -56,7 +63,6 @@ private:
     void paintBand(QPainter &painter, const Band &band, int row, double height) const;
     void paintItem(QPainter &painter, const Item &item, int row, double bandHeight) const;
     void paintText(QPainter &painter, const Item &item, int row, const QRectF &box) const;
-    QFont fontOf(const Item &item, int row) const;
 
     const DataStore &store;
     const Definition &d;
