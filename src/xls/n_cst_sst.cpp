@@ -1,9 +1,15 @@
 #include "xls/n_cst_sst.h"
 
-int n_cst_sst::of_add_string(const QString &text)
+int n_cst_sst::refer(int number)
 {
     ++total_count;
-    return strings.numberOf(text);
+    places.resize(size_t(strings.entry_count()), -1);
+    int &place = places[size_t(number)];
+    if (place < 0) {
+        place = int(referred.size());
+        referred.push_back(number);
+    }
+    return place;
 }
 
 /** How much of a text fits into that many bytes, without cutting a character in two. */
@@ -20,7 +26,8 @@ void n_cst_sst::of_write_sst(n_xls_data &globals)
     constexpr size_t head = 3; // of a text: its length and a byte of options
     constexpr quint8 wide = 1; // the options: characters of 16 bits
     constexpr int mostBuckets = 128;
-    bucket_size = std::max(8, strings.entry_count() / mostBuckets + 1);
+    const int count = int(referred.size());
+    bucket_size = std::max(8, count / mostBuckets + 1);
     buckets.clear();
     const auto continueRecord = [&globals] {
         globals.end();
@@ -29,9 +36,11 @@ void n_cst_sst::of_write_sst(n_xls_data &globals)
 
     globals.begin(Record::Sst);
     globals.add(quint32(total_count));
-    globals.add(quint32(strings.entry_count()));
-    for (int i = 0; i < strings.entry_count(); ++i) {
-        QStringView text = this->text(i);
+    globals.add(quint32(count));
+    for (int i = 0; i < count; ++i) {
+        const QString &stored = this->text(referred[size_t(i)]);
+        const QString whole = stored.isValidUtf16() ? stored : QString::fromUtf8(stored.toUtf8()); // no half characters
+        QStringView text = whole;
         if (globals.room() < head || (!text.isEmpty() && fitting(text, globals.room() - head) == 0))
             continueRecord();
         if (i % bucket_size == 0)
@@ -39,9 +48,9 @@ void n_cst_sst::of_write_sst(n_xls_data &globals)
         globals.add(text.size());
         globals.add(wide);
         for (;;) {
-            const qsizetype count = fitting(text, globals.room());
-            globals.add(text.first(count));
-            text = text.sliced(count);
+            const qsizetype part = fitting(text, globals.room());
+            globals.add(text.first(part));
+            text = text.sliced(part);
             if (text.isEmpty())
                 break;
             continueRecord();

@@ -54,7 +54,8 @@ int n_xls_formats::numFormatIndex(const n_xls_format &format)
     const QString &mask = format.num_format;
     const bool isGeneral =
         mask.trimmed().isEmpty() || mask == u"?" || mask == u"!" || mask.compare(u"general", Qt::CaseInsensitive) == 0;
-    if (format.num_format_index != 0 || isGeneral || mask.size() > longestNumFormat)
+    const bool isOpen = mask.count(u'"') % 2 != 0;
+    if (format.num_format_index != 0 || isGeneral || isOpen || mask.size() > longestNumFormat)
         return format.num_format_index;
     if (const auto index = known.find(mask); index != known.end())
         return *index;

@@ -58,6 +58,22 @@ void n_xls_worksheet::of_remove_cell(int row, int column)
         cell->content().kind = n_xls_cell::Removed;
 }
 
+void n_xls_worksheet::of_change_look(const n_xls_range &range, const std::function<void(n_xls_format &)> &change)
+{
+    std::map<int, int> changed; // formats by what they were
+    for (int row = range.first_row; row <= range.last_row; ++row)
+        for (int column = range.first_col; column <= range.last_col; ++column) {
+            int &format = of_get_cell(row, column).content().format;
+            const auto [known, isNew] = changed.try_emplace(format);
+            if (isNew) {
+                n_xls_format look = workbook.formats[format];
+                change(look);
+                known->second = workbook.formats.keep(look);
+            }
+            format = known->second;
+        }
+}
+
 void n_xls_worksheet::of_merge_cells(int firstRow, int firstColumn, int lastRow, int lastColumn)
 {
     merge_store.push_back({firstRow, firstColumn, lastRow, lastColumn});

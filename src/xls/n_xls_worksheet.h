@@ -2,6 +2,7 @@
 #include "xls/n_associated_ulong_srv.h"
 #include "xls/n_xls_cell.h"
 #include "xls/n_xls_picture.h"
+#include <functional>
 #include <map>
 
 class n_xls_workbook;
@@ -45,6 +46,8 @@ public:
     n_xls_cell of_get_cell(int row, int column); // new when it has to be; SheetFull beyond the last row or column
     std::optional<n_xls_cell> of_find_cell(int row, int column);
     void of_remove_cell(int row, int column);
+    /** Cells that look alike do so afterwards, too. */
+    void of_change_look(const n_xls_range &range, const std::function<void(n_xls_format &)> &change);
     void of_merge_cells(int firstRow, int firstColumn, int lastRow, int lastColumn);
 
     /** Puts a bitmap file on the sheet: its corner so many pixels into that cell, which counts from 0 here. */

@@ -157,7 +157,7 @@ void n_xls_worksheet::of_write_cells()
             if (cell.kind == n_xls_cell::Blank)
                 body.of_append(Blank, row, column, xf);
             else if (cell.kind == n_xls_cell::Text)
-                body.of_append(LabelSst, row, column, xf, quint32(cell.value));
+                body.of_append(LabelSst, row, column, xf, quint32(workbook.sst.refer(int(cell.value))));
             else
                 body.of_append(Number, row, column, xf, cell.value);
         }

@@ -1,7 +1,7 @@
 #include "support/fixture.h"
 #include "xls/n_dwr_colors.h"
 #include "xls/n_xls_workbook.h"
-#include <QProcess>
+#include "xls/reader.h"
 
 /** Compares a workbook with what another program reads from it. */
 struct ReadBackTest : ProgramTest {
@@ -24,11 +24,7 @@ struct ReadBackTest : ProgramTest {
     QStringList readBack()
     {
         EXPECT_TRUE(workbook.of_open_file(path) && workbook.of_close());
-        QProcess reader;
-        reader.start(u"/usr/bin/python3"_s, {QStringLiteral(TESTS_FOLDER "/xls/read_workbook.py"), path});
-        reader.waitForFinished(-1);
-        EXPECT_EQ(reader.readAllStandardError().toStdString(), "");
-        return QString::fromUtf8(reader.readAllStandardOutput()).split(u'\n', Qt::SkipEmptyParts);
+        return readWorkbooks({path});
     }
 };
 
@@ -49,6 +45,8 @@ TEST_F(ReadBackTest, CellsKeepTheirValuesAndLooks)
         f.of_set_bg_color(colors.of_get_color_index(0x563412));
         f.border_left = 2;
     });
+    // Half a character and a number format with an open quote stay out of the file.
+    put(7, 1, u"x"_s + QChar(0xD800), [](auto &f) { f.of_set_num_format(u"0\"个"_s); });
     EXPECT_EQ(readBack(), QStringList({
                               u"sheet 应收款"_s,
                               uR"(1 1 "a\nb\nc 𠮷<&>" General, 宋体 10)"_s,
@@ -57,6 +55,7 @@ TEST_F(ReadBackTest, CellsKeepTheirValuesAndLooks)
                               uR"(4 1 45351.0 yyyy/mm/dd, 宋体 10)"_s,
                               uR"(5 1 0.25 hh:mm, 宋体 10)"_s,
                               uR"(6 1 "粗" General, 黑体 16, bold, italic, text ff0000, fill 123456, lines 2000)"_s,
+                              uR"(7 1 "x?" General, 宋体 10)"_s,
                           }));
 }
 
@@ -92,6 +91,9 @@ TEST_F(ReadBackTest, MergedCellsShowTheFirstAndEndWithTheLinesOfTheLast)
                               uR"(5 2 "" General, 宋体 10)"_s,
                               uR"(5 3 "stays" General, 宋体 10)"_s,
                           }));
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    EXPECT_FALSE(file.readAll().contains(QByteArray("h\0i\0d\0d\0e\0n", 11)));
 }
 
 /** Touched at its edges, with more texts than one table of them can index, some longer than a record, and 8 MB in all:

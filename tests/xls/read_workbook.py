@@ -1,17 +1,14 @@
-"""Prints what an independent reader finds in a workbook: a line for each sheet, merged range and cell."""
+"""Prints what an independent reader finds in workbooks: a line for each sheet, page, merged range, cell, …"""
 import json
 import sys
 
 import xlrd
 
-book = xlrd.open_workbook(sys.argv[1], formatting_info=True, ragged_rows=True)
 
+def look(book, cell):
+    def color(index):
+        return "%02x%02x%02x" % book.colour_map[index]
 
-def color(index):
-    return "%02x%02x%02x" % book.colour_map[index]
-
-
-def look(cell):
     xf = book.xf_list[cell.xf_index]
     font = book.font_list[xf.font_index]
     yield book.format_map[xf.format_key].format_str
@@ -29,11 +26,20 @@ def look(cell):
         yield "lines %d%d%d%d" % lines
 
 
-for sheet in book.sheets():
-    print("sheet", sheet.name)
-    for top, bottom, left, right in sheet.merged_cells:
-        print("merged", top + 1, left + 1, bottom, right)
-    for row in range(sheet.nrows):
-        for column, cell in enumerate(sheet.row(row)):
-            if cell.ctype != xlrd.XL_CELL_EMPTY:
-                print(row + 1, column + 1, json.dumps(cell.value, ensure_ascii=False), ", ".join(look(cell)))
+for path in sys.argv[1:]:
+    book = xlrd.open_workbook(path, formatting_info=True, ragged_rows=True)
+    for sheet in book.sheets():
+        print("sheet", sheet.name)
+        if sheet.panes_are_frozen:
+            print("frozen", sheet.horz_split_pos)
+        for row, *_ in sheet.horizontal_page_breaks:
+            print("page", row + 1)
+        for row, info in sheet.rowinfo_map.items():
+            print("height", row + 1, info.height / 20)
+        for top, bottom, left, right in sheet.merged_cells:
+            print("merged", top + 1, left + 1, bottom, right)
+        for row in range(sheet.nrows):
+            for column, cell in enumerate(sheet.row(row)):
+                if cell.ctype != xlrd.XL_CELL_EMPTY:
+                    value = json.dumps(cell.value, ensure_ascii=False)
+                    print(row + 1, column + 1, value, ", ".join(look(book, cell)))
