@@ -1,5 +1,5 @@
 #include "compare.h"
-#include "xls/n_xls_workbook.h"
+#include "writecells.h"
 #include <QApplication>
 #include <QTemporaryDir>
 #include <sys/resource.h>
@@ -22,26 +22,7 @@ static const Value &cellAt(int row, int column)
     return values[size_t(column % 2)][size_t(row * columns + column) % 60000];
 }
 
-static void writeWorkbook(const QString &path)
-{
-    n_xls_workbook workbook;
-    workbook.of_open_file(path);
-    n_xls_worksheet &sheet = *workbook.of_add_worksheet();
-    n_xls_format text, number;
-    text.of_set_border(1);
-    number.of_set_border(1);
-    number.of_set_num_format(u"#,##0.00"_s);
-    for (int row = 0; row < rows; ++row) {
-        sheet.of_set_row_height(row, 15);
-        for (int column = 0; column < columns; ++column) {
-            n_xls_cell cell = sheet.of_get_cell(row + 1, column + 1);
-            cell.setValue(cellAt(row, column));
-            cell.setFormat(column % 2 ? number : text);
-        }
-    }
-    if (!workbook.of_close())
-        throw std::runtime_error("not written");
-}
+static void writeWorkbook(const QString &path) { writeCells(path, rows, columns, cellAt); }
 
 static void writeCsv(const QString &path)
 {

@@ -1,0 +1,170 @@
+#include "xls/n_cst_vu2duvur.h"
+#include "datawindow/datawindow.h"
+#include "datawindow/printing.h"
+#include "runtime/messages.h"
+#include "xls/n_dwr_colors.h"
+#include "xls/n_xls_workbook.h"
+#include "xls/report_writer.h"
+#include "xls/w_tipsabc.h"
+#include <QApplication>
+#include <QDesktopServices>
+#include <QFileDialog>
+
+using namespace Qt::StringLiterals;
+
+void n_cst_vu2duvur::of_set_options(bool thinBorders, const QString &startObject, const QString &endObject)
+{
+    options.thin_borders = thinBorders;
+    options.border_start_object = startObject;
+    options.border_end_object = endObject;
+}
+
+void n_cst_vu2duvur::of_set_title_option(bool stretch, const QString &firstObject)
+{
+    options.title_option = stretch;
+    options.title_object = firstObject.trimmed();
+}
+
+void n_cst_vu2duvur::of_set_tolerance(int vertical, int horizontal)
+{
+    const auto [across, down] = pixelsOf(Definition::Unit);
+    if (vertical > 0)
+        options.y_tolerance = vertical * down;
+    if (horizontal > 0)
+        options.x_tolerance = horizontal * across;
+}
+
+void n_cst_vu2duvur::of_set_tip_window(const QString &name, const QString &text)
+{
+    tip_window_name = name.trimmed();
+    tip_text = text;
+}
+
+int n_cst_vu2duvur::of_export_datawindow(DataWindow &report, const QString &path)
+{
+    const auto refuse = [](const QString &text, const QString &title = u"提示"_s) {
+        inform(title, text, QMessageBox::Critical);
+        return -1;
+    };
+    if (report.store().definition().bands.empty())
+        return refuse(u"数据窗口未指定或数据窗口已被关闭!"_s);
+    if (QFile::exists(path) && !ask(u"提示"_s, u"文件 %1 已经存在,是否继续?"_s.arg(path), QMessageBox::Question, true))
+        return -1;
+    if (!QSaveFile(path).open(QIODevice::WriteOnly))
+        return refuse(u"指定的文件路径不能写入数据,请检查!"_s);
+    try {
+        n_xls_workbook workbook;
+        if (!workbook.of_open_file(path))
+            return -1;
+        write(report, workbook);
+    } catch (const SheetFull &full) {
+        return refuse(QString::fromUtf8(full.what()));
+    } catch (const UnitsDiffer &different) {
+        return refuse(QString::fromUtf8(different.what()), u"错误提示"_s);
+    } catch (const std::exception &error) {
+        return refuse(u"生成文件失败!\r\n"_s + QString::fromUtf8(error.what()));
+    }
+
+    if (!ask_open)
+        inform(u"提示"_s, u"报表已成功导出!文件路径为："_s + path);
+    else if (ask(u"提示"_s, u"\r\n报表已成功导出到< %1 >!\r\n你是否需要现在就打开这个Excel文件?\r\n\r\n"_s.arg(path)) &&
+             !QDesktopServices::openUrl(QUrl::fromLocalFile(path)))
+        inform(u"提示"_s, u"不能运行Excel程序,请检查是否已安装Microsoft Excel软件!"_s);
+    return 1;
+}
+
+/** From the column titles to the last row above the footer, unless the caller has named other objects. */
+static Span tableRows(const ReportLayout &report, const ExportOptions &options, int last)
+{
+    Span table = {0, last}, named = {0, 0};
+    for (const BandLayout &band : report.bands) {
+        if (band.firstAbove < 0)
+            continue;
+        const int heading = isFixed(*band.band, u"header") ? firstHeading(band, options) : 0;
+        if (table.first == 0 && (heading > 0 || band.band->name == "detail"_L1))
+            table.first = band.firstAbove + std::max(1, heading);
+        if (isFixed(*band.band, u"footer"))
+            table.last = std::min(table.last, band.firstAbove);
+        for (const PlacedItem &object : band.objects) {
+            if (object.item->name == options.border_start_object)
+                named.first = band.lastAbove + object.rows.first;
+            if (object.item->name == options.border_end_object)
+                named.last = band.lastAbove + object.rows.first;
+        }
+    }
+    return {named.first ? named.first : table.first, named.last ? named.last : table.last};
+}
+
+/** The header stays in sight and comes on every page, with or without the headings of groups below it. */
+static void repeatHeader(n_xls_worksheet &sheet, const ReportLayout &report, bool withGroups)
+{
+    int rows = 0;
+    for (const BandLayout &band : report.bands)
+        if (isFixed(*band.band, u"header"))
+            rows = band.lastAbove + int(band.rowHeights.size());
+        else if (withGroups && band.band->name == "detail"_L1)
+            rows = std::max(rows, band.firstAbove);
+    if (rows > 0) {
+        sheet.of_repeat_rows(0, rows - 1);
+        sheet.of_freeze_panes(rows, 0, rows, 0);
+    }
+}
+
+/** As the program prints it. */
+static void setPage(n_xls_worksheet &sheet, const DataStore &store)
+{
+    const QPageLayout page = pageFor(store);
+    const QMarginsF margins = page.margins(QPageLayout::Inch);
+    sheet.of_set_paper(store.definition().print.paper);
+    sheet.of_set_orientation(page.orientation() == QPageLayout::Portrait);
+    sheet.of_fit_to_pages(1, 0); // as wide as the paper, on as many pages as it takes
+    sheet.of_set_margin_left(margins.left());
+    sheet.of_set_margin_right(margins.right());
+    sheet.of_set_margin_top(margins.top());
+    sheet.of_set_margin_bottom(margins.bottom());
+}
+
+void n_cst_vu2duvur::write(DataWindow &window, n_xls_workbook &workbook) const
+{
+    window.acceptText();
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+    const auto arrow = qScopeGuard([] { QApplication::restoreOverrideCursor(); });
+    std::optional<Wait> wait;
+    if (!tip_window_name.isEmpty())
+        wait.emplace(tip_text);
+
+    const DataStore &store = window.store();
+    n_xls_worksheet &sheet = *workbook.of_add_worksheet();
+    n_dwr_colors colors(workbook);
+    ReportLayout report = of_collect_objects(store, std::max(0, window.currentRow()), options, colors);
+    const std::vector<double> columns = of_build_columns(report, options);
+    of_build_rows(report, options);
+    of_analyse_cells(report, columns);
+
+    constexpr double pixelsPerCharacter = 6.5625;
+    for (size_t column = 0; column + 1 < columns.size(); ++column)
+        sheet.of_set_column_width(int(column), (columns[column + 1] - columns[column]) / pixelsPerCharacter);
+    ReportWriter writer(sheet, colors, columns);
+    const int last = writer.of_write_bands(of_find_group_bands(store, options), report, store, 0);
+    if (options.thin_borders || report.style != Definition::Form)
+        writer.of_draw_borders(tableRows(report, options, last));
+    if (options.header_option != 0)
+        repeatHeader(sheet, report, options.header_option == 1);
+    setPage(sheet, store);
+    if (!workbook.of_close())
+        throw std::runtime_error(workbook.errorText().toStdString());
+}
+
+void of_export(DataWindow &report)
+{
+    QFileDialog dialog(report.window(), u"请选择输出到文件名:"_s, {}, u"Excel Files (*.XLS)"_s);
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setDefaultSuffix(u"XLS"_s);
+    dialog.setOption(QFileDialog::DontConfirmOverwrite); // the export asks
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    n_cst_vu2duvur service;
+    service.of_set_header_option(2);
+    service.of_set_tip_window(u"w_tipsabc"_s, u"正在生成Excel文件,请稍候....."_s);
+    service.of_export_datawindow(report, dialog.selectedFiles().constFirst());
+}

@@ -1,0 +1,196 @@
+#include "xls/report_layout.h"
+#include <algorithm>
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+/** In a table drawn with lines an object takes all that is between them, if it is alone there. */
+static void fillBoxes(BandLayout &band, const ExportOptions &options)
+{
+    constexpr double farAway = 1e6;
+    for (PlacedItem &object : band.objects) {
+        const QRectF place = object.place;
+        QRectF box(QPointF(-farAway, 0), QPointF(farAway, band.height));
+        for (const PlacedLine &line : band.lines) {
+            const QRectF &at = line.place;
+            if (line.isHorizontal() && at.left() < place.right() && at.right() > place.left()) {
+                if (at.top() <= place.top() + options.y_tolerance)
+                    box.setTop(std::max(box.top(), at.top()));
+                else if (at.top() >= place.bottom() - options.y_tolerance)
+                    box.setBottom(std::min(box.bottom(), at.top()));
+            } else if (!line.isHorizontal() && at.top() <= place.top() + options.y_tolerance &&
+                       at.bottom() >= place.bottom() - options.y_tolerance) {
+                if (at.left() <= place.left() + options.x_tolerance)
+                    box.setLeft(std::max(box.left(), at.left()));
+                else if (at.left() >= place.right() - options.x_tolerance)
+                    box.setRight(std::min(box.right(), at.left()));
+            }
+        }
+        const auto isInside = [&](const PlacedItem &other) { return box.contains(other.place.center()); };
+        if (box.left() > -farAway && box.right() < farAway && std::ranges::count_if(band.objects, isInside) == 1)
+            object.place = box;
+    }
+}
+
+/**
+ * A column begins where an object does, unless another begins right beside it. In a list only its columns count; in a
+ * table drawn with lines these stand for all that is between them.
+ */
+std::vector<double> of_build_columns(ReportLayout &report, const ExportOptions &options)
+{
+    std::vector<QRectF> objects, verticals, horizontals;
+    forEachBand(report, [&](BandLayout &band) {
+        if (options.line_columns)
+            fillBoxes(band, options);
+        for (const PlacedLine &line : band.lines)
+            (line.isHorizontal() ? horizontals : verticals).push_back(line.place);
+        const bool isDetail = band.band->name == "detail"_L1;
+        const bool counts = report.style == Definition::Form ? band.band->name != "footer"_L1 : isDetail;
+        for (const PlacedItem &object : band.objects)
+            if (counts && !object.isTitle)
+                objects.insert(isDetail ? objects.begin() : objects.end(), object.place);
+    });
+    if (options.line_columns && !verticals.empty()) {
+        const auto [first, last] = std::ranges::minmax(verticals, {}, &QRectF::left);
+        const auto isBetween = [from = first.left(), to = last.left()](const QRectF &place) {
+            return place.left() > from && place.left() < to;
+        };
+        if (std::ranges::any_of(verticals, isBetween)) { // not just a frame
+            std::erase_if(objects, isBetween);
+            objects.insert(objects.end(), verticals.begin(), verticals.end());
+        }
+    }
+
+    std::vector<double> columns;
+    double end = 0;
+    const auto beginAt = [&](std::vector<QRectF> &places) {
+        std::ranges::stable_sort(places, {}, &QRectF::left);
+        for (const QRectF &place : places)
+            if (columns.empty() || place.left() > columns.back() + options.x_tolerance) {
+                columns.push_back(place.left());
+                end = place.right();
+            }
+    };
+    beginAt(objects);
+    beginAt(horizontals); // a line to sign on may be right of everything else
+    if (columns.empty())
+        columns.push_back(0);
+    if (columns.size() == 1 || end > columns.back()) // else it is the line at the end of a table
+        columns.push_back(end);
+    return columns;
+}
+
+/** Between two lines may be an empty row, to be filled in by hand. */
+static std::vector<QRectF> emptyStrips(const BandLayout &band, const ExportOptions &options)
+{
+    constexpr double height = 12.5;
+    std::vector<QRectF> strips;
+    double top = INFINITY;
+    for (const PlacedLine &line : band.lines) {
+        if (!line.isHorizontal())
+            continue;
+        const double bottom = line.place.top();
+        const auto isInside = [&](const PlacedItem &object) {
+            return object.place.top() > top - options.y_tolerance &&
+                   object.place.bottom() < bottom + options.y_tolerance;
+        };
+        if (bottom - top > height && std::ranges::none_of(band.objects, isInside))
+            strips.push_back({line.place.left(), top + options.y_tolerance, height, height});
+        top = bottom;
+    }
+    return strips;
+}
+
+/** A row begins where something stands below an object of the row above. */
+static void buildRows(BandLayout &band, const ExportOptions &options)
+{
+    constexpr double lowest = 15;
+    const auto top = [](const auto &placed) { return placed.place.top(); };
+    std::ranges::stable_sort(band.lines, {}, top);
+    std::ranges::stable_sort(band.reports, {}, top);
+    std::vector<QRectF> places = emptyStrips(band, options);
+    for (const PlacedItem &object : band.objects)
+        places.push_back(object.place);
+    for (const PlacedItem &inner : band.reports)
+        places.push_back(inner.place);
+    std::ranges::sort(places, {}, &QRectF::top);
+
+    std::vector<double> tops, ends; // of the rows; a row ends where the first of its objects does
+    for (const QRectF &place : places)
+        if (tops.empty() || (place.top() >= ends.back() && place.top() > tops.back())) {
+            tops.push_back(place.top());
+            ends.push_back(place.bottom());
+        } else {
+            ends.back() = std::min(ends.back(), place.bottom());
+        }
+    const int rows = int(tops.size());
+    const auto countUpTo = [](double y, const std::vector<double> &edges) {
+        return int(std::ranges::upper_bound(edges, y) - edges.begin());
+    };
+
+    const auto rowsOf = [&](const QRectF &place) { // down to what begins below it
+        const auto below = std::ranges::upper_bound(places, place.bottom() - options.y_tolerance, {}, &QRectF::top);
+        const int first = countUpTo(place.top(), tops);
+        return Span{first, std::max(first, below == places.end() ? rows : countUpTo(below->top(), tops) - 1)};
+    };
+    for (PlacedItem &object : band.objects)
+        object.rows = rowsOf(object.place);
+    for (PlacedItem &inner : band.reports)
+        inner.rows = rowsOf(inner.place);
+    for (PlacedLine &line : band.lines) {
+        const double from = line.place.top() + options.y_tolerance, to = line.place.bottom() - options.y_tolerance;
+        if (line.isHorizontal())
+            line.rows = {countUpTo(from, ends), countUpTo(from, ends)};
+        else
+            line.rows = {countUpTo(from, tops), countUpTo(to, tops)};
+    }
+
+    for (int row = 0; row < rows; ++row) {
+        const double begin = row > 0 ? tops[size_t(row)] : 0;
+        const double end = row + 1 < rows ? tops[size_t(row) + 1] : band.height;
+        band.rowHeights.push_back(std::max(lowest, end - begin));
+    }
+    for (const PlacedItem &inner : band.reports)
+        band.rowHeights[size_t(inner.rows.first) - 1] = lowest;
+}
+
+int firstHeading(const BandLayout &header, const ExportOptions &options)
+{
+    int first = 0;
+    for (const PlacedItem &object : header.objects) {
+        if (object.item->name.compare(options.title_object, Qt::CaseInsensitive) == 0)
+            return object.rows.first;
+        if (object.item->name.endsWith("_t"_L1) && (first == 0 || object.rows.first < first))
+            first = object.rows.first;
+    }
+    return first;
+}
+
+/** Headings of different heights fill all rows in which one stands. */
+static void stretchHeadings(BandLayout &header, const ExportOptions &options)
+{
+    const int first = firstHeading(header, options), last = int(header.rowHeights.size());
+    for (PlacedItem &object : header.objects) {
+        if (first == 0 || object.rows.first < first)
+            continue;
+        Span free = {first, last};
+        for (const PlacedItem &other : header.objects) {
+            if (other.place.left() >= object.place.right() || other.place.right() <= object.place.left())
+                continue;
+            if (other.rows.last < object.rows.first)
+                free.first = std::max(free.first, other.rows.last + 1);
+            else if (other.rows.first > object.rows.last)
+                free.last = std::min(free.last, other.rows.first - 1);
+        }
+        object.rows = free;
+    }
+}
+
+void of_build_rows(ReportLayout &report, const ExportOptions &options)
+{
+    forEachBand(report, [&](BandLayout &band) { buildRows(band, options); });
+    if (options.title_option)
+        for (BandLayout &band : report.bands)
+            if (band.band->name == "header"_L1)
+                stretchHeadings(band, options);
+}

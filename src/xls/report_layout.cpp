@@ -1,0 +1,89 @@
+#include "xls/report_layout.h"
+#include "datawindow/report.h"
+#include "xls/n_dwr_colors.h"
+#include <QFontMetricsF>
+
+using namespace Qt::StringLiterals;
+
+static bool isHidden(const Item &item) { return !item.visible.value && !item.visible.expression; }
+
+/** A column that a list doesn't show takes along whatever belongs to it. */
+static bool isLeftOut(const Item &item, const Definition &d, const ExportOptions &options)
+{
+    const Item *field = d.style == Definition::Form || item.column < 0 ? nullptr : d.field(item.column);
+    const bool isSkipped =
+        item.type == Item::Line && !options.skip_line_tag.isEmpty() && item.tag == options.skip_line_tag;
+    return isSkipped || isHidden(item) || (field && isHidden(*field));
+}
+
+/** The border of a cell that looks like a line so many pixels thick. */
+static int of_convert_units(double thickness, Item::Pen pen)
+{
+    constexpr int thin = 1, medium = 2, dashed = 3, dotted = 4, thick = 5;
+    if (pen != Item::Solid)
+        return pen == Item::Dash ? dashed : dotted;
+    return thickness > 2.5 ? thick : thickness > 1.25 ? medium : thin;
+}
+
+static QString differingUnits(const QString &object, Definition::Units outer, Definition::Units inner)
+{
+    return u"当前报表的子数据窗口或嵌套数据窗口的计量单位不一致!\r\n\r\n对象名称：:%1\r\n报表的计量类型：%2\r\n对象的计量类型：%3"_s
+        .arg(object)
+        .arg(outer)
+        .arg(inner);
+}
+
+UnitsDiffer::UnitsDiffer(const QString &object, Definition::Units outer, Definition::Units inner)
+    : std::runtime_error(differingUnits(object, outer, inner).toStdString())
+{
+}
+
+static PlacedItem placedItem(const Item &item, const QRectF &place, const DataStore &design, int row, bool isInner)
+{
+    QFont font = fontOf(design, item, row, 1);
+    const bool wraps = item.wrap || place.height() >= 2 * QFontMetricsF(font).height();
+    const bool isBoxed = item.border == Item::Box || (isInner && design.definition().style == Definition::Grid);
+    font.setBold(true); // the wider letters
+    return {.item = &item,
+            .place = place,
+            .blank = QFontMetricsF(font).horizontalAdvance(u' '),
+            .isTitle = !isInner && item.name == "report_title"_L1,
+            .isBoxed = isBoxed,
+            .wraps = wraps};
+}
+
+ReportLayout of_collect_objects(const DataStore &store, int row, const ExportOptions &options, n_dwr_colors &colors,
+                                const QRectF *inside)
+{
+    constexpr int lowestBand = 10;
+    const Definition &d = store.definition();
+    const auto [across, down] = pixelsOf(d.units);
+    ReportLayout report = {d.style};
+    for (const Band &band : d.bands)
+        report.bands.push_back({&band, band.height * down});
+
+    for (const Item &item : d.items) {
+        BandLayout &band = report.bands[size_t(d.band(item.band) - d.bands.data())];
+        QRectF place(store.at(row, item.x) * across, store.at(row, item.y) * down, store.at(row, item.width) * across,
+                     store.at(row, item.height) * down);
+        const bool fits = place.top() <= band.height && (!inside || place.left() <= inside->width());
+        if (!fits || isLeftOut(item, d, options) || (band.band->height <= lowestBand && item.type != Item::Line))
+            continue;
+        if (inside)
+            place.translate(inside->left(), 0);
+        if (item.type == Item::Line) {
+            const int color = colors.of_get_color_index(n_dwr_colors::of_to_rgb(store.at(row, item.color)));
+            band.lines.push_back({&item, place.normalized(), of_convert_units(item.thickness * down, item.pen), color});
+        } else if (item.type == Item::Report) {
+            const auto design = std::make_shared<const DataStore>(item.report);
+            if (design->definition().units != d.units)
+                throw UnitsDiffer(item.name, d.units, design->definition().units);
+            band.reports.push_back({placedItem(item, place, store, row, inside), design,
+                                    of_collect_objects(*design, row, options, colors, &place)});
+        } else {
+            band.objects.push_back(placedItem(item, place, store, row, inside));
+            band.grows |= item.wrap;
+        }
+    }
+    return report;
+}

@@ -1,0 +1,117 @@
+#pragma once
+#include "datawindow/datastore.h"
+#include "xls/n_xls_format.h"
+#include <QRectF>
+
+class n_dwr_colors;
+
+/** What the caller of an export may choose. */
+struct ExportOptions {
+    bool thin_borders = false;                      // around all cells of the table, which lists have anyway
+    QString border_start_object, border_end_object; // stand where the table begins and ends; empty: headings and totals
+    bool title_option = false;                      // headings of different heights fill the same rows
+    QString title_object;                           // the first of them
+    int header_option = 0;          // 1: header and headings of groups stay in sight and on every page, 2: the header
+    bool repeat_group_bands = true; // false: headings of groups come once, and only the last totals
+    bool line_columns = false;      // columns begin where vertical lines are
+    QString skip_line_tag;          // of lines that are left out
+    double y_tolerance = 7.5, x_tolerance = 6.5625; // pixels between two edges that are meant as one
+};
+
+/** Rows or columns of a sheet, from the first to the last. They count from 1, rows in their band. */
+struct Span {
+    int first = 1, last = 1;
+    bool meets(const Span &other) const { return first <= other.last && other.first <= last; }
+};
+
+/** An object in its band. Lengths are pixels, of which an inch has 96. */
+struct PlacedItem {
+    const Item *item;
+    QRectF place;
+    double blank; // how wide one is in its letters
+    bool isTitle, isBoxed, wraps;
+    Span rows = {};
+};
+
+/** A horizontal line is below its row, and a vertical one left of its column: above the first row it has row 0. */
+struct PlacedLine {
+    const Item *item;
+    QRectF place;
+    int style, color; // as of a cell's border
+    Span rows = {}, columns = {};
+    bool isHorizontal() const { return place.width() > 4.375; }
+};
+
+/** A line as one border of a cell. */
+struct CellEdge {
+    const PlacedLine *line;
+    int n_xls_format::*border, n_xls_format::*color;
+};
+
+/** A cell, or several that are merged. Objects that stand too close to have cells of their own share one. */
+struct SheetCell {
+    Span rows, columns;
+    std::vector<const PlacedItem *> objects = {}; // from left to right; none: nothing but lines and the band's colour
+    std::vector<CellEdge> edges = {};
+    std::map<int, n_xls_format> looks = {}; // the writer's, for each kind of content
+};
+
+struct InnerReport;
+
+struct BandLayout {
+    const Band *band;
+    double height;
+    bool grows = false; // with its texts
+    std::vector<PlacedItem> objects = {};
+    std::vector<PlacedLine> lines = {};
+    std::vector<InnerReport> reports = {};
+
+    std::vector<double> rowHeights = {}; // pixels
+    std::vector<SheetCell> cells = {};
+
+    int firstAbove = -1, lastAbove = -1; // the sheet rows above it, when it was written first and last
+};
+
+struct ReportLayout {
+    Definition::Style style;
+    std::vector<BandLayout> bands = {}; // in the order of the dataobject
+};
+
+/** A report inside another. It has a row of its own, which stays empty; its bands follow below that. */
+struct InnerReport : PlacedItem {
+    std::shared_ptr<const DataStore> design; // without rows; the layout points into it
+    ReportLayout layout;
+};
+
+/** Works on all bands of a report, and of those inside it. */
+template <class Work> void forEachBand(ReportLayout &report, const Work &work)
+{
+    for (BandLayout &band : report.bands) {
+        work(band);
+        for (InnerReport &inner : band.reports)
+            forEachBand(inner.layout, work);
+    }
+}
+
+// The steps from a dataobject to the cells of a sheet. Each adds to what the ones before it have found.
+
+/**
+ * Reads what stands in the bands. What an expression places stands where it does for that row. A report inside another
+ * shows what begins within its place there.
+ */
+ReportLayout of_collect_objects(const DataStore &store, int row, const ExportOptions &options, n_dwr_colors &colors,
+                                const QRectF *inside = nullptr);
+/** Where the sheet's columns begin, and where the last one ends. */
+std::vector<double> of_build_columns(ReportLayout &report, const ExportOptions &options);
+void of_build_rows(ReportLayout &report, const ExportOptions &options);
+void of_analyse_cells(ReportLayout &report, const std::vector<double> &columns);
+
+/** The row in which the column titles begin; 0: there are none. */
+int firstHeading(const BandLayout &header, const ExportOptions &options);
+
+/** A report counts in other units than the one that it is in. The text tells the operator. */
+class UnitsDiffer : public std::runtime_error
+{
+public:
+    UnitsDiffer(const QString &object, Definition::Units outer, Definition::Units inner);
+};

@@ -1,0 +1,266 @@
+#include "xls/report_writer.h"
+#include "datawindow/format.h"
+#include "xls/n_cst_unicode.h"
+#include "xls/n_dwr_colors.h"
+#include <QRegularExpression>
+#include <cmath>
+#include <numeric>
+
+using namespace Qt::StringLiterals;
+
+/** The header, or the footer, with all of its levels. */
+static std::vector<BandRow> fixedBands(const Definition &d, QStringView name)
+{
+    std::vector<BandRow> bands;
+    for (const Band &band : d.bands)
+        if (isFixed(band, name))
+            bands.push_back({&band, 0, 1});
+    return bands;
+}
+
+/** Where a single group begins pages, its heading may be nothing but the titles of their columns, which come once. */
+static bool repeatsGroupBands(const Definition &d)
+{
+    const auto tellsOfGroup = [](const Item &item) {
+        const bool isFixed = item.type == Item::Text || item.type == Item::Line;
+        return item.band == "trailer.1"_L1 || (item.band == "header.1"_L1 && !isFixed);
+    };
+    return d.groups.size() != 1 || !d.groups[0].newPage || std::ranges::any_of(d.items, tellsOfGroup);
+}
+
+std::vector<BandRow> of_find_group_bands(const DataStore &store, const ExportOptions &options)
+{
+    const Definition &d = store.definition();
+    const bool repeats = options.repeat_group_bands && repeatsGroupBands(d);
+    std::vector<BandRow> bands = fixedBands(d, u"header");
+    bool newPage = false;
+    for (BandRow next : bandRows(store)) {
+        newPage |= next.newPage && repeats;
+        if (next.band->name.startsWith("header."_L1) && next.row > 0 && (!repeats || options.header_option == 1))
+            continue;
+        if (next.band->name.startsWith("trailer."_L1) && next.row < store.rowCount() - 1 && !repeats)
+            continue;
+        next.newPage = std::exchange(newPage, false);
+        bands.push_back(next);
+    }
+    std::ranges::copy(fixedBands(d, u"footer"), std::back_inserter(bands));
+    return bands;
+}
+
+/** A report inside another shows neither headings of groups nor a footer, and begins no page. */
+static std::vector<BandRow> innerBands(const DataStore &store)
+{
+    std::vector<BandRow> bands = fixedBands(store.definition(), u"header");
+    for (const BandRow &next : bandRows(store))
+        if (!next.band->name.startsWith("header."_L1))
+            bands.push_back({next.band, next.row, next.rows});
+    return bands;
+}
+
+int ReportWriter::of_write_bands(const std::vector<BandRow> &bands, ReportLayout &layout, const DataStore &store,
+                                 int above)
+{
+    for (const BandRow &next : bands) {
+        BandLayout &band = layout.bands[size_t(next.band - store.definition().bands.data())];
+        if (next.newPage)
+            sheet.of_add_page_break(above);
+        band.lastAbove = above;
+        if (band.firstAbove < 0)
+            band.firstAbove = above;
+        above = of_write_band(band, store, next, above);
+    }
+    return above;
+}
+
+/** What a cell holds, as far as its number format depends on it. */
+enum Content { NoNumber, Whole, Fraction, Day, Moment };
+static Content contentOf(const Value &value)
+{
+    if (const auto number = value.number())
+        return *number == number->rounded(0) ? Whole : Fraction;
+    return !value.isMoment() ? NoNumber : value.time() == QTime(0, 0) ? Day : Moment;
+}
+
+/** Whether a cell may look different from row to row. */
+static bool varies(const SheetCell &cell, const Band &band)
+{
+    const auto isComputed = [](const PlacedItem *object) {
+        const Item &i = *object->item;
+        return i.rowInDetail > 1 || i.visible.expression || i.format.expression || i.align.expression ||
+               i.color.expression || i.background.expression || i.font.face.expression || i.font.size.expression ||
+               i.font.bold.expression || i.font.italic.expression;
+    };
+    const auto comesAndGoes = [](const CellEdge &edge) { return bool(edge.line->item->visible.expression); };
+    return cell.objects.size() > 1 || band.color.expression || std::ranges::any_of(cell.objects, isComputed) ||
+           std::ranges::any_of(cell.edges, comesAndGoes);
+}
+
+int ReportWriter::of_write_band(BandLayout &band, const DataStore &store, const BandRow &at, int above)
+{
+    const std::vector<int> rows = of_write_nested(band, store, at, above);
+    for (size_t row = 0; row < band.rowHeights.size(); ++row) {
+        double more = 0;
+        for (const PlacedItem &object : band.objects)
+            if (object.item->wrap && object.rows.last == int(row) + 1)
+                more = std::max(more, moreHeight(store, *object.item, at.row, 1));
+        constexpr double pixelsPerPoint = 1.225; // a little less than there are: letters get some air
+        sheet.of_set_row_height(rows[row] - 1, (band.rowHeights[row] + more) / pixelsPerPoint);
+    }
+    if (band.rowHeights.empty() && above > 0) // nothing but lines: they are below what is there
+        for (const PlacedLine &line : band.lines)
+            if (store.at(at.row, line.item->visible))
+                sheet.of_change_look({above, line.columns.first, above, line.columns.last}, [&](n_xls_format &look) {
+                    look.border_bottom = line.style;
+                    look.border_bottom_color = line.color;
+                });
+    for (SheetCell &cell : band.cells) {
+        const Shown shown = of_get_value(cell, store, at);
+        const auto [look, isNew] = cell.looks.try_emplace(contentOf(shown.value));
+        if (isNew || varies(cell, *band.band))
+            look->second = lookOf(cell, shown, band, store, at.row);
+        write(shown, look->second,
+              {rows[size_t(cell.rows.first) - 1], cell.columns.first, rows[size_t(cell.rows.last) - 1],
+               cell.columns.last});
+    }
+    return rows.back() - 1;
+}
+
+/** Where the rows of a band come, and what follows it: reports inside push down what stands below them. */
+std::vector<int> ReportWriter::of_write_nested(BandLayout &band, const DataStore &store, const BandRow &at, int above)
+{
+    std::vector<int> rows(band.rowHeights.size() + 1);
+    std::iota(rows.begin(), rows.end(), above + 1);
+    for (InnerReport &inner : band.reports) {
+        const DataStore &innerStore = store.nested(at.row, *inner.item);
+        const int first = rows[size_t(inner.rows.first) - 1];
+        const int last = of_write_bands(innerBands(innerStore), inner.layout, innerStore, first);
+        const int more = std::max(0, last + 1 - rows[size_t(inner.rows.last)]);
+        for (size_t below = size_t(inner.rows.last); below < rows.size(); ++below)
+            rows[below] += more;
+    }
+    return rows;
+}
+
+void ReportWriter::write(const Shown &shown, const n_xls_format &look, const n_xls_range &place)
+{
+    n_xls_cell cell = sheet.of_get_cell(place.first_row, place.first_col);
+    cell.setValue(shown.value);
+    cell.setFormat(look);
+    if (place.first_row < place.last_row || place.first_col < place.last_col) {
+        sheet.of_get_cell(place.last_row, place.last_col).setFormat(look); // closes the lines around all of them
+        sheet.of_merge_cells(place.first_row, place.first_col, place.last_row, place.last_col);
+    }
+    if (shown.repeats)
+        repeated.push_back(place);
+}
+
+/** What a cell shows: the content of its object, or the texts of several side by side. */
+ReportWriter::Shown ReportWriter::of_get_value(const SheetCell &cell, const DataStore &store, const BandRow &at) const
+{
+    std::vector<Shown> all;
+    for (const PlacedItem *object : cell.objects) {
+        const Item &item = *object->item;
+        const int row = at.row + item.rowInDetail - 1;
+        if (row >= at.row + at.rows || !store.at(row, item.visible))
+            continue;
+        const bool repeats = item.type == Item::Column && store.repeats(row, item.column);
+        all.push_back({object, row, repeats ? Value() : store.content(row, item), repeats});
+    }
+    if (all.empty())
+        return {};
+    Shown whole = all.front(); // whose look the cell has
+    std::erase_if(all, [](const Shown &shown) { return shown.value.isNull(); });
+    if (all.size() == 1 && !all.front().value.isText())
+        whole.value = all.front().value;
+    else if (!all.empty())
+        whole.value = of_join(all, columns[size_t(cell.columns.first) - 1], store);
+    return whole;
+}
+
+/** How many blanks stand for that many pixels before an object. They are wide here: a fifth less will do. */
+static int of_text_width(double room, const PlacedItem &object)
+{
+    constexpr double least = 11;
+    const int blanks = room > least ? int(room / object.blank) : 0;
+    return blanks - int(std::ceil(blanks / 5.0));
+}
+
+/** The texts of objects that share a cell, each as far from its left edge as in the report. */
+QString ReportWriter::of_join(const std::vector<Shown> &all, double left, const DataStore &store) const
+{
+    QString line;
+    for (const auto &[object, row, value, repeats] : all) {
+        const Item &item = *object->item;
+        QString text = value.isMoment() ? store.shown(row, item) : formatted(value);
+        if (item.type == Item::Text)
+            text.remove(u'"');
+        const Qt::AlignmentFlag align = store.at(row, item.align);
+        const bool isLeft = align != Qt::AlignRight && align != Qt::AlignHCenter;
+        if (const int blanks = of_text_width(object->place.left() - left, *object);
+            blanks > 0 && (isLeft || all.size() > 1))
+            line += QString(std::max<qsizetype>(0, blanks - of_from_unicode(line).size()), u' ');
+        line += text;
+    }
+    return line;
+}
+
+/** The sheet's number format for a display format. */
+static QString of_convert_format(const QString &format, const Value &value)
+{
+    QString pattern = patternOf(value, format).toString();
+    if (contentOf(value) == NoNumber || pattern.isEmpty() || format.contains(u'@'))
+        return u"General"_s;
+    static const QRegularExpression optionalPlaces(u"\\.#+"_s); // a sheet would show the point of a whole number
+    if (contentOf(value) == Whole)
+        pattern.remove(optionalPlaces);
+    return pattern.section(u';', 0, 2).replace(u'\'', u'"');
+}
+
+n_xls_format ReportWriter::lookOf(const SheetCell &cell, const Shown &shown, const BandLayout &band,
+                                  const DataStore &store, int row) const
+{
+    n_xls_format look;
+    if (band.grows)
+        look.of_set_v_align(0); // beside the first line
+    for (const auto &[line, border, color] : cell.edges)
+        if (store.at(row, line->item->visible)) {
+            look.*border = line->style;
+            look.*color = line->color;
+        }
+    const auto paint = [&](int color) {
+        const int rgb = n_dwr_colors::of_to_rgb(color);
+        if (rgb != 0 && rgb != transparent) // black would hide the text
+            look.of_set_bg_color(colors.of_get_color_index(rgb));
+    };
+    paint(store.at(row, band.band->color));
+    if (!shown.object)
+        return look;
+
+    const Item &item = *shown.object->item;
+    const auto at = [&](const auto &property) { return store.at(shown.row, property); };
+    look.of_set_font_name(at(item.font.face));
+    look.of_set_font_size(at(item.font.size));
+    look.of_set_bold(at(item.font.bold));
+    look.of_set_font_italic(at(item.font.italic));
+    look.of_set_font_color(colors.of_get_color_index(n_dwr_colors::of_to_rgb(at(item.color))));
+    paint(at(item.background));
+    look.of_set_h_align(at(item.align) == Qt::AlignRight ? 3 : at(item.align) == Qt::AlignHCenter ? 2 : 1);
+    look.of_set_text_wrap(shown.object->wraps || cell.rows.first < cell.rows.last);
+    look.of_set_num_format(of_convert_format(at(item.format), shown.value));
+    if (shown.object->isBoxed)
+        for (int *line : {&look.border_left, &look.border_right, &look.border_top, &look.border_bottom})
+            *line = std::max(*line, 1);
+    return look;
+}
+
+void ReportWriter::of_draw_borders(const Span &rows)
+{
+    if (rows.first >= rows.last)
+        return;
+    sheet.of_change_look({rows.first, 1, rows.last, int(columns.size()) - 1},
+                         [](n_xls_format &look) { look.of_set_border(1); });
+    for (const auto &[top, left, bottom, right] : repeated) {
+        sheet.of_change_look({top - 1, left, top - 1, right}, [](n_xls_format &look) { look.of_set_border_bottom(0); });
+        sheet.of_change_look({top, left, bottom, right}, [](n_xls_format &look) { look.of_set_border_top(0); });
+    }
+}
