@@ -6,6 +6,7 @@
 #include "runtime/theme.h"
 #include "temp/choose.h"
 #include "trading/storeddocument.h"
+#include "xls/n_cst_vu2duvur.h"
 #include "xls/w_tipsabc.h"
 #include <QLabel>
 #include <QPrintPreviewDialog>
@@ -164,6 +165,11 @@ void ReportWindow::addPreview(const char *name)
                 [this](QPrinter *paper) { listInSight()->print(*paper, pageTitle()); });
         preview.exec();
     });
+}
+
+void ReportWindow::addExport(const char *name)
+{
+    addButton(name, "export", u"导出(&E)"_s, [this] { of_export(*listInSight()); });
 }
 
 void ReportWindow::addClose(const char *name)

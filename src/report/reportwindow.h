@@ -43,6 +43,7 @@ protected:
     void addFind(const char *name, const QString &column); // spmc, khmc or bh
     void addPrint(const char *name);
     void addPreview(const char *name);
+    void addExport(const char *name); // as a workbook
     void addClose(const char *name);
     QPushButton *addButton(const char *name, const char *picture, const QString &caption,
                            const std::function<void()> &press);
