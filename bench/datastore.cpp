@@ -85,7 +85,7 @@ const struct {
     {"filter by day / retrieve (under 0.1)", [] { store().filter(u"string(rq, 'yyyy-mm-dd') >= '2024-01-01'"_s); },
      retrieve},
     {"sort by number / retrieve (under 0.1)", [] { store().sort(u"xsje D"_s); }, retrieve},
-    {"sort by text / retrieve (under 0.1)", [] { store().sort(u"spmc"_s); }, retrieve},
+    {"sort by text / retrieve (under 0.25)", [] { store().sort(u"spmc"_s); }, retrieve},
 };
 
 int main(int argc, char **argv)
