@@ -1,67 +1,30 @@
 #include "datawindow/celldelegate.h"
 #include "datawindow/datastore.h"
-#include "datawindow/format.h"
-#include "runtime/clock.h"
+#include "runtime/datebox.h"
 #include "runtime/fields.h"
 #include "runtime/namebox.h"
 #include "runtime/numberbox.h"
-#include "runtime/theme.h"
-#include <QAction>
-#include <QCalendarWidget>
 #include <QCoreApplication>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPainter>
-#include <QValidator>
 
 namespace
 {
 const DataStore &storeOf(const QModelIndex &index) { return *static_cast<const DataStore *>(index.model()); }
 const Column &columnOf(const QModelIndex &index) { return storeOf(index).definition().columns[size_t(index.column())]; }
 
-/** Tells what can't be stored in a column of that type. */
-class TypeValidator : public QValidator
-{
-public:
-    TypeValidator(const DataType &type, QObject *parent) : QValidator(parent), type(type) {}
-    State validate(QString &text, int &) const override { return typedValue(text, type) ? Acceptable : Intermediate; }
-
-private:
-    const DataType type;
-};
-
 QLineEdit *textEditor(const Column &column, QWidget *parent)
 {
     if (column.type.kind == DataType::Number)
         return new NumberBox(parent);
+    if (column.type.kind >= DataType::Date)
+        return new DateBox(parent);
     auto *edit = new QLineEdit(parent);
     if (column.edit.style == Edit::Mask)
         edit->setInputMask(column.edit.mask);
     else if (column.type.size > 0)
         edit->setMaxLength(column.type.size);
-    return edit;
-}
-
-/** Typed in any usual way, or picked from the calendar that the sign in the cell and F4 open. */
-QLineEdit *dateEditor(const Column &column, QWidget *parent)
-{
-    auto *edit = new QLineEdit(parent);
-    edit->setValidator(new TypeValidator(column.type, edit));
-    auto *calendar = new QCalendarWidget(edit);
-    calendar->setWindowFlags(Qt::Popup);
-    QAction *pick = edit->addAction(icon("day"), QLineEdit::TrailingPosition);
-    pick->setShortcut(Qt::Key_F4);
-    QObject::connect(pick, &QAction::triggered, edit, [=, type = column.type] {
-        const QDate typed = typedValue(edit->text(), type).value_or(Value()).day();
-        calendar->setSelectedDate(typed.isValid() ? typed : today());
-        calendar->move(edit->mapToGlobal(QPoint(0, edit->height())));
-        calendar->show();
-        calendar->setFocus();
-    });
-    QObject::connect(calendar, &QCalendarWidget::activated, edit, [=](QDate day) {
-        edit->setText(formatted(day));
-        calendar->close();
-    });
     return edit;
 }
 
@@ -121,7 +84,7 @@ QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem 
         return box;
     }
     default:
-        return column.type.kind >= DataType::Date ? dateEditor(column, parent) : textEditor(column, parent);
+        return textEditor(column, parent);
     }
 }
 

@@ -1,6 +1,6 @@
 #include "datawindow/format.h"
+#include "runtime/datebox.h"
 #include "runtime/numberbox.h"
-#include <QRegularExpression>
 #include <QVarLengthArray>
 #include <algorithm>
 
@@ -109,18 +109,10 @@ std::optional<Value> typedValue(const QString &text, const DataType &type)
 {
     if (type.kind == DataType::Text)
         return text;
-    const QString plain = text.normalized(QString::NormalizationForm_KC).trimmed();
-    if (plain.isEmpty())
+    if (text.trimmed().isEmpty())
         return Value();
-    if (type.kind == DataType::Number) {
-        const auto number = typedNumber(plain);
-        return number ? std::optional<Value>(type.size < 0 ? *number : number->rounded(type.size)) : std::nullopt;
-    }
-    static const QRegularExpression form(
-        u"^(\\d{4})\\D?(\\d{1,2})\\D?(\\d{1,2})(?:\\D+(\\d{1,2}):(\\d\\d)(?::(\\d\\d))?)?$"_s);
-    const auto match = form.match(plain);
-    const auto part = [&](int i) { return match.captured(i).toInt(); };
-    const QDate day(part(1), part(2), part(3));
-    const QTime time(part(4), part(5), part(6));
-    return day.isValid() && time.isValid() ? std::optional<Value>(Value(day, time)) : std::nullopt;
+    if (type.kind != DataType::Number)
+        return typedMoment(text);
+    const auto number = typedNumber(text);
+    return number ? std::optional<Value>(type.size < 0 ? *number : number->rounded(type.size)) : std::nullopt;
 }

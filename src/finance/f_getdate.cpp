@@ -3,13 +3,10 @@
 
 using namespace Qt::StringLiterals;
 
-QString f_getdate(const uo_comctl_datetime *picker)
+QString f_getdate(uo_comctl_datetime *picker)
 {
     if (!picker)
         return u""_s;
     const auto value = picker->of_getvalue();
-    if (!value)
-        return u"[NONE]"_s;
-    const bool showsDate = picker->displayedSections() & QDateTimeEdit::DateSections_Mask;
-    return value->toString(showsDate ? u"yyyy/MM/dd"_s : u"hh:mm:ss"_s);
+    return value ? value->toString(u"yyyy/MM/dd"_s) : u"[NONE]"_s;
 }

@@ -1,71 +1,41 @@
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/clock.h"
-#include <QKeyEvent>
-#include <QLineEdit>
-#include <QStyleOptionComboBox>
 
 using namespace Qt::StringLiterals;
 
-uo_comctl_datetime::uo_comctl_datetime(QWidget *parent) : QDateTimeEdit(currentDateTime(), parent)
+uo_comctl_datetime::uo_comctl_datetime(QWidget *parent) : DateBox(parent)
 {
-    setDisplayFormat(u"yyyy/MM/dd"_s);
-    setFocusPolicy(Qt::StrongFocus);
-    setCalendarPopup(true);
-    lineEdit()->installEventFilter(this);
+    setRequired(true);
+    setDateTime(currentDateTime());
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    connect(this, &QLineEdit::editingFinished, this, [this] { // however it was typed, it reads like the others
+        const bool typed = isModified();
+        setDate(date());
+        setModified(typed);
+    });
 }
 
-std::optional<QDateTime> uo_comctl_datetime::of_getvalue() const
+QSize uo_comctl_datetime::sizeHint() const
 {
-    if (!specialValueText().isEmpty() && dateTime() == minimumDateTime())
-        return {};
-    return dateTime();
+    return {fontMetrics().horizontalAdvance(u"2000/00/00"_s) + 46, DateBox::sizeHint().height()};
+}
+
+void uo_comctl_datetime::setDateTime(const QDateTime &moment)
+{
+    setDate(moment.date());
+    time = moment.time();
+}
+
+std::optional<QDateTime> uo_comctl_datetime::of_getvalue()
+{
+    const QDate day = date();
+    return day.isValid() ? std::optional(QDateTime(day, time)) : std::nullopt;
 }
 
 bool uo_comctl_datetime::of_setvalue(const std::optional<QDateTime> &value)
 {
-    if (!value && specialValueText().isEmpty())
+    if (!value && isRequired())
         return false;
-    setDateTime(value.value_or(minimumDateTime()));
+    setDateTime(value.value_or(QDateTime()));
     return true;
-}
-
-void uo_comctl_datetime::keyPressEvent(QKeyEvent *event)
-{
-    if (event->key() == Qt::Key_F4 || (event->key() == Qt::Key_Down && event->modifiers() & Qt::AltModifier)) {
-        openCalendar();
-    } else if (event->text() == u"/" || event->text() == u"-" || event->text() == u".") {
-        if (lineEdit()->hasSelectedText())
-            return; // a full year has led on to the month by itself
-        QKeyEvent separator(event->type(), Qt::Key_Slash, event->modifiers(), u"/"_s);
-        QDateTimeEdit::keyPressEvent(&separator);
-    } else {
-        QDateTimeEdit::keyPressEvent(event);
-    }
-}
-
-void uo_comctl_datetime::wheelEvent(QWheelEvent *event)
-{
-    if (hasFocus())
-        QDateTimeEdit::wheelEvent(event);
-    else
-        event->ignore(); // scrolling past must not change the date
-}
-
-/** A click selects year, month or day, as Tab does: typing replaces it. Qt takes no digit where all are there. */
-bool uo_comctl_datetime::eventFilter(QObject *field, QEvent *event)
-{
-    if (event->type() == QEvent::MouseButtonRelease && !lineEdit()->hasSelectedText())
-        setSelectedSection(currentSection());
-    return QDateTimeEdit::eventFilter(field, event);
-}
-
-void uo_comctl_datetime::openCalendar()
-{
-    QStyleOptionComboBox option;
-    option.initFrom(this);
-    option.editable = true;
-    const QPointF arrow =
-        style()->subControlRect(QStyle::CC_ComboBox, &option, QStyle::SC_ComboBoxArrow, this).center();
-    QMouseEvent press(QEvent::MouseButtonPress, arrow, mapToGlobal(arrow), Qt::LeftButton, Qt::LeftButton, {});
-    mousePressEvent(&press);
 }

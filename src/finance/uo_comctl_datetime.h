@@ -1,26 +1,19 @@
 #pragma once
-#include <QDateTimeEdit>
-#include <optional>
+#include "runtime/datebox.h"
 
-/**
- * The date picker of every window, at the present moment until a window sets another one.
- * Typing "2024/3/7", "2024-3-7" or "20240307" enters a date; F4 opens the calendar.
- */
-class uo_comctl_datetime : public QDateTimeEdit
+/** The date picker of every window, at the present day until a window sets another one. */
+class uo_comctl_datetime : public DateBox
 {
     Q_OBJECT
 public:
     explicit uo_comctl_datetime(QWidget *parent = nullptr);
+    void setDateTime(const QDateTime &moment);
+    QSize sizeHint() const override;
 
-    // Only a picker with a specialValueText() can hold no value; it shows that text then.
-    std::optional<QDateTime> of_getvalue() const;
+    // Only a picker that isn't required can hold no value.
+    std::optional<QDateTime> of_getvalue();
     bool of_setvalue(const std::optional<QDateTime> &value); // false: this picker always holds a value
 
-protected:
-    void keyPressEvent(QKeyEvent *) override;
-    void wheelEvent(QWheelEvent *) override;
-    bool eventFilter(QObject *, QEvent *) override;
-
 private:
-    void openCalendar();
+    QTime time; // of the value that was set
 };

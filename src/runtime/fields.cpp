@@ -12,6 +12,30 @@ bool leavesField(const QFocusEvent &event)
     return reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason && reason != Qt::MenuBarFocusReason;
 }
 
+namespace
+{
+class Sense : public QValidator
+{
+public:
+    Sense(std::function<State(const QString &)> sense, QObject *parent) : QValidator(parent), sense(std::move(sense)) {}
+    State validate(QString &text, int &) const override { return sense(text); }
+
+private:
+    const std::function<State(const QString &)> sense;
+};
+} // namespace
+
+void setSense(QLineEdit &field, std::function<QValidator::State(const QString &)> sense)
+{
+    field.setValidator(new Sense(std::move(sense), &field));
+    QObject::connect(&field, &QLineEdit::textChanged, &field, [&field] {
+        QPalette colors;
+        if (!field.hasAcceptableInput())
+            colors.setColor(QPalette::Text, Qt::red);
+        field.setPalette(colors);
+    });
+}
+
 void requireSense(QLineEdit &field)
 {
     if (field.hasAcceptableInput())

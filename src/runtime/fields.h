@@ -1,11 +1,16 @@
 #pragma once
 #include <QObject>
+#include <QValidator>
+#include <functional>
 
 class QFocusEvent;
 class QLineEdit;
 
 /** Another window, a drop-down list or a menu takes the focus only for a while: the operator is still in the field. */
 bool leavesField(const QFocusEvent &event);
+
+/** Says what makes sense in a field. Text that isn't Acceptable is shown in red, and requireSense() refuses it. */
+void setSense(QLineEdit &field, std::function<QValidator::State(const QString &text)> sense);
 
 /**
  * Throws what the operator is to read when the text makes no sense in its field, and leads him back there. Whoever

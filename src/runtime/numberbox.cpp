@@ -2,7 +2,6 @@
 #include "runtime/fields.h"
 #include <QFocusEvent>
 #include <QRegularExpression>
-#include <QValidator>
 
 using namespace Qt::StringLiterals;
 
@@ -19,34 +18,16 @@ std::optional<Decimal> typedNumber(const QString &text)
     return number && number->abs() < qint64(1'000'000'000'000) ? number : std::nullopt;
 }
 
-namespace
-{
-/** Keeps out what no number has in it. */
-class NumberValidator : public QValidator
-{
-public:
-    using QValidator::QValidator;
-    State validate(QString &text, int &) const override
-    {
-        static const QRegularExpression parts(u"^[-+]?[\\d,.]*$"_s);
-        const QString plain = inPlainDigits(text);
-        return plain.isEmpty() || typedNumber(plain) ? Acceptable
-               : parts.match(plain).hasMatch()       ? Intermediate
-                                                     : Invalid;
-    }
-};
-} // namespace
-
 NumberBox::NumberBox(QWidget *parent) : QLineEdit(parent)
 {
     setAlignment(Qt::AlignRight);
     setMaxLength(100);
-    setValidator(new NumberValidator(this));
-    connect(this, &QLineEdit::textChanged, this, [this] {
-        QPalette colors;
-        if (!hasAcceptableInput())
-            colors.setColor(QPalette::Text, Qt::red);
-        setPalette(colors);
+    setSense(*this, [](const QString &text) {
+        static const QRegularExpression parts(u"^[-+]?[\\d,.]*$"_s); // a key that no number has does nothing
+        const QString plain = inPlainDigits(text);
+        return plain.isEmpty() || typedNumber(plain) ? QValidator::Acceptable
+               : parts.match(plain).hasMatch()       ? QValidator::Intermediate
+                                                     : QValidator::Invalid;
     });
 }
 

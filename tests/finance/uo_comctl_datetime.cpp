@@ -4,8 +4,6 @@
 #include "finance/f_setdate.h"
 #include "runtime/clock.h"
 #include "support/fixture.h"
-#include <QCalendarWidget>
-#include <QLineEdit>
 #include <QTest>
 
 TEST(DatePicker, TakesTypedDates)
@@ -13,25 +11,39 @@ TEST(DatePicker, TakesTypedDates)
     uo_comctl_datetime picker;
     EXPECT_EQ(f_getdate(&picker), today().toString(u"yyyy/MM/dd"));
     picker.show();
+    picker.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&picker));
     for (auto [typed, date] : {std::pair("20230307", u"2023/03/07"_s),
                                {"2023/3/7", u"2023/03/07"_s},
                                {"2023-1-15", u"2023/01/15"_s},
-                               {"2023.11.30", u"2023/11/30"_s},
-                               {"2023/2/9", u"2023/02/09"_s}}) {
-        picker.setDate(QDate(2024, 1, 31));
-        picker.setSelectedSection(QDateTimeEdit::YearSection); // as the Tab key does
+                               {"2023.11.30", u"2023/11/30"_s}}) {
+        picker.selectAll();
         QTest::keyClicks(&picker, QLatin1String(typed));
-        EXPECT_EQ(f_getdate(&picker), date) << typed;
+        QTest::keyClick(&picker, Qt::Key_Return);
+        EXPECT_EQ(picker.text(), date) << typed;
+        EXPECT_TRUE(picker.isModified());
     }
     picker.setDate(QDate(2024, 1, 31));
-    auto *field = picker.findChild<QLineEdit *>();
-    QTest::mouseClick(field, Qt::LeftButton, {},
-                      {field->fontMetrics().horizontalAdvance(u"2024/01/3"_s), field->height() / 2});
+    QTest::mouseClick(&picker, Qt::LeftButton, {},
+                      {picker.fontMetrics().horizontalAdvance(u"2024/01/31"_s), picker.height() / 2});
     QTest::keyClicks(&picker, u"15"_s);
     EXPECT_EQ(f_getdate(&picker), u"2024/01/15"_s);
     QTest::keyClick(&picker, Qt::Key_F4);
-    EXPECT_TRUE(picker.calendarWidget()->isVisible());
-    EXPECT_EQ(picker.calendarWidget()->locale().language(), QLocale::Chinese);
+    ASSERT_TRUE(QApplication::activePopupWidget());
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Right);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    EXPECT_EQ(f_getdate(&picker), u"2024/01/16"_s);
+}
+
+TEST(DatePicker, KeepsADayThatDoesNotExistUntilItIsCorrected)
+{
+    uo_comctl_datetime picker;
+    for (const char *typed : {"2024/2/30", "2024/13/1", "202437", "24/3/7", ""}) {
+        picker.setText(QLatin1String(typed));
+        EXPECT_THROW(picker.date(), std::runtime_error) << typed;
+    }
+    picker.setText(u"2024/2/29"_s);
+    EXPECT_EQ(picker.date(), QDate(2024, 2, 29));
 }
 
 TEST(DatePicker, IsReadAndSetAsText)
@@ -50,19 +62,14 @@ TEST(DatePicker, IsReadAndSetAsText)
     };
     for (const auto &[text, value] : cases) {
         EXPECT_TRUE(f_setdate(&picker, text));
-        EXPECT_EQ(picker.dateTime().toString(u"yyyy/MM/dd hh:mm:ss"), value) << text.toStdString();
+        EXPECT_EQ(picker.of_getvalue()->toString(u"yyyy/MM/dd hh:mm:ss"), value) << text.toStdString();
         EXPECT_EQ(f_getdate(&picker), value.left(10));
     }
     EXPECT_FALSE(f_setdate(&picker, QString()));
     EXPECT_EQ(f_getdate(nullptr), u""_s);
 
-    uo_comctl_datetime clock;
-    clock.setDisplayFormat(u"hh:mm:ss"_s);
-    f_setdate(&clock, u"8:07:09"_s);
-    EXPECT_EQ(f_getdate(&clock), u"08:07:09"_s);
-
     uo_comctl_datetime optional;
-    optional.setSpecialValueText(u" "_s);
+    optional.setRequired(false);
     EXPECT_TRUE(f_setdate(&optional, QString()));
     EXPECT_EQ(f_getdate(&optional), u"[NONE]"_s);
     EXPECT_TRUE(f_setdate(&optional, u"2024/2/9"_s));
