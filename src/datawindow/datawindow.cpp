@@ -105,7 +105,7 @@ bool DataWindow::isTyping() const { return list && list->indexWidget(list->curre
 void DataWindow::nextColumn()
 {
     if (list)
-        list->nextColumn();
+        list->moveColumn(1);
 }
 
 void DataWindow::acceptText()
@@ -175,10 +175,10 @@ bool DataWindow::takesKey(const QKeyEvent &key)
             return false;
         if (key.modifiers().testFlag(Qt::ControlModifier))
             focusNextPrevChild(key.key() == Qt::Key_Tab);
-        else if (!isSignalConnected(tab) && key.key() == Qt::Key_Tab)
-            nextColumn();
+        else if (key.key() == Qt::Key_Backtab)
+            list->moveColumn(-1) || focusNextPrevChild(false);
         else if (!isSignalConnected(tab))
-            return false;
+            nextColumn();
         else if (!key.isAutoRepeat()) // or a held key would add line after line
             emit tabPressed();
         return true;

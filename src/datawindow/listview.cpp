@@ -140,20 +140,21 @@ int ListView::firstColumn() const
     return order.empty() ? horizontalHeader()->logicalIndexAt(0) : order.front();
 }
 
-void ListView::nextColumn()
+bool ListView::moveColumn(int step)
 {
     acceptText();
     const std::vector<int> order = typingOrder(*this, store.definition());
     const QModelIndex current = currentIndex();
     if (order.empty() || !current.isValid())
-        return;
+        return false;
+    const int count = int(order.size()), last = store.rowCount() * count - 1;
     const auto here = std::ranges::find(order, current.column());
-    if (here == order.end())
-        setCurrentIndex(current.siblingAtColumn(order.front()));
-    else if (here + 1 != order.end())
-        setCurrentIndex(current.siblingAtColumn(here[1]));
-    else if (current.row() + 1 < store.rowCount())
-        setCurrentIndex(store.index(current.row() + 1, order.front()));
+    const int place = here == order.end() ? current.row() * count // a column that isn't passed
+                                          : current.row() * count + int(here - order.begin()) + step;
+    if (place < 0 || place > last)
+        return false;
+    setCurrentIndex(store.index(place / count, order[size_t(place % count)]));
+    return true;
 }
 
 // What was edited is reported when the table has finished with its editor: whoever hears of it may delete the row.

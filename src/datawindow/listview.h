@@ -11,7 +11,8 @@ public:
     explicit ListView(DataStore &store);
     void acceptText();       // see requireSense() for a text that makes no sense in its cell
     int firstColumn() const; // where typing a row begins
-    void nextColumn();
+    /** 1: to the next cell that can be typed in, -1: back. False: there is none. */
+    bool moveColumn(int step);
     void showColumns();              // those that the dataobject shows now; they share the width of the view
     QSize sizeHint() const override; // room for these columns and a dozen rows
 
