@@ -9,15 +9,20 @@
 
 using namespace Qt::StringLiterals;
 
-static bool isPartOf(const QString &names, const QString &text)
+bool isPartOfProduct(const QString &typed)
 {
-    const auto count = [&names](const QString &test, const QString &text) {
-        return SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM "_s + names + test, text);
-    };
-    return count(u" = ?"_s, text) != 1 && count(u" LIKE ?"_s, u'%' + text + u'%') > 0;
+    const QString part = u'%' + typed + u'%';
+    return SQLCA.selectValue<int>(u"SELECT (SELECT COUNT(*) FROM commod WHERE spmc = ?) <> 1 "
+                                  "AND EXISTS (SELECT 1 FROM commod WHERE spmc LIKE ? OR spbh LIKE ?)"_s,
+                                  typed, part, part);
 }
-bool isPartOfProduct(const QString &typed) { return isPartOf(u"commod WHERE spmc"_s, typed); }
-bool isPartOfParty(const QString &typed) { return isPartOf(u"clientml WHERE khmc"_s, typed); }
+
+bool isPartOfParty(const QString &typed)
+{
+    return SQLCA.selectValue<int>(u"SELECT NOT EXISTS (SELECT 1 FROM clientml WHERE khmc = ?) "
+                                  "AND EXISTS (SELECT 1 FROM clientml WHERE khmc LIKE ?)"_s,
+                                  typed, u'%' + typed + u'%');
+}
 
 /** Runs the list, and reads the row that was taken. */
 template <class W, class Read> static auto choose(const QString &keyword, Read read)

@@ -10,13 +10,14 @@ struct ChosenProduct {
     QString sptm = {}; // that was scanned
 };
 
-// Whether a text is only a part of a name in the catalogue, so that its list has something to offer.
+// Whether a text is no name in the catalogue but a part of one, or of a product's number: its list has something to
+// offer.
 bool isPartOfProduct(const QString &typed);
 bool isPartOfParty(const QString &typed);
 
 // Each opens its list and answers with what the operator took; nothing when he went back.
 
-std::optional<ChosenProduct> chooseProduct(const QString &typed); // a part of the name
+std::optional<ChosenProduct> chooseProduct(const QString &typed); // a part of the name or number
 std::optional<QString> chooseParty(const QString &typed);         // nothing at once where no name has it
 std::optional<Value> chooseBarcode(const QString &spmc);
 std::optional<Value> chooseSalePrice(const QString &spmc);

@@ -14,7 +14,9 @@ void nvo_tooltipbox::show(QWidget *owner, const QString &text) const
                                                                    title.toHtmlEscaped(), text.toHtmlEscaped());
     // By then it is known whether the click opens a cell or is half a double click. Either would have hidden the tip.
     QTimer::singleShot(QApplication::doubleClickInterval() + 50, owner, [owner, html, position = QCursor::pos()] {
-        if (owner->isActiveWindow() && !QApplication::activePopupWidget())
-            QToolTip::showText(position, html, owner);
+        const int line = QFontMetrics(QToolTip::font()).lineSpacing();
+        const QPoint aboveList(0, QApplication::activePopupWidget() ? 5 * line : 0);
+        if (owner->isActiveWindow())
+            QToolTip::showText(position - aboveList, html, owner);
     });
 }

@@ -28,7 +28,7 @@ PickList::PickList(const PickListKind &kind) : kind(kind), dw_1(add<DataWindow>(
         sle_1->hide();
         dw_1->setFocus();
     } else { // the keyboard stays in this field: typing, also with an input method, narrows the list at once
-        sle_1->setPlaceholderText(kind.search == PickListKind::Anywhere ? u"输入名称中的关键字，缩小范围"_s
+        sle_1->setPlaceholderText(kind.search == PickListKind::Anywhere ? u"输入名称或货号中的关键字，缩小范围"_s
                                                                         : u"输入名称开头的字，缩小范围"_s);
         sle_1->setFocus();
         connect(dw_1, &DataWindow::clicked, sle_1, qOverload<>(&QWidget::setFocus));

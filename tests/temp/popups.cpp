@@ -67,7 +67,8 @@ TEST_F(PopupTest, ListsAnswerWithTheChosenRow)
     const auto enter = Qt::Key_Return, down = Qt::Key_Down;
     const auto product = [this](auto... keys) { return chosen<w_ware_stock_spmc_find>(chooseProduct, keys...); };
     const QString water = u"矿泉水|A1|500ml|瓶|蓝|7|12.5|"_s;
-    EXPECT_EQ(product(u"水"_s, QString(), std::vector{down, enter}), water);
+    EXPECT_EQ(product(u"水"_s, QString(), std::vector{enter}), water);
+    EXPECT_EQ(product(u"A1"_s, QString(), std::vector{down, enter}), u"绿茶|A1|500ml|瓶|蓝|9|12.5|"); // a number
     EXPECT_EQ(product(u"茶"_s, u"泉"_s, std::vector{enter}), water); // found anywhere in the name
     EXPECT_EQ(product(u"水"_s, u"O'Neil 100% <b>"_s, std::vector{enter}),
               u"O'Neil 100% <b>水</b>|A1|500ml|瓶|蓝|8|12.5|");
@@ -77,7 +78,7 @@ TEST_F(PopupTest, ListsAnswerWithTheChosenRow)
 
     // parties: the window's keyword anywhere, one typed here at the beginning
     const auto party = [this](auto... keys) { return chosen<w_gysml_find>(chooseParty, keys...); };
-    EXPECT_EQ(party(u"华"_s, QString(), std::vector{down, enter}), u"大华商店");
+    EXPECT_EQ(party(u"华"_s, QString(), std::vector{down, enter}), u"华联");
     EXPECT_EQ(party(u"华"_s, u"华"_s, std::vector{enter}), u"华联");
     EXPECT_EQ(party(u"50%"_s, QString(), std::vector{enter}), u"<i>O'Neil</i> 50%");
 
@@ -140,7 +141,7 @@ TEST_F(PopupTest, AKeywordLeadsToTheFirstRowThatHasIt)
 {
     DataWindow list;
     const auto found = [&](const QString &column, const QString &typed, Qt::Key key = Qt::Key_Return) {
-        list.setCurrent(1);
+        list.setCurrent(2);
         whenShown<w_query_khmc>([&](w_query_khmc *dialog) {
             EXPECT_TRUE(QTest::qWaitForWindowActive(dialog));
             if (!typed.isNull())
@@ -150,12 +151,12 @@ TEST_F(PopupTest, AKeywordLeadsToTheFirstRowThatHasIt)
         locateRow(&list, column);
         return list.store().text(list.currentRow(), column);
     };
-    list.setDataObject(u"dw_ware_stock_spmc_find"_s); // O'Neil, 矿泉水, 绿茶
+    list.setDataObject(u"dw_ware_stock_spmc_find"_s); // 矿泉水, 绿茶, O'Neil
     list.store().retrieve({u"%"_s});
     EXPECT_EQ(found(u"spmc"_s, u"茶"_s), u"绿茶");
     EXPECT_EQ(found(u"spmc"_s, u"茶"_s, Qt::Key_Tab), u"绿茶");
-    EXPECT_EQ(found(u"spmc"_s, u"茶"_s, Qt::Key_Escape), u"矿泉水"); // where it was
-    EXPECT_EQ(found(u"spmc"_s, {}), u"O'Neil 100% <b>水</b>");       // the prompt is in no name: the first row
+    EXPECT_EQ(found(u"spmc"_s, u"茶"_s, Qt::Key_Escape), u"O'Neil 100% <b>水</b>"); // where it was
+    EXPECT_EQ(found(u"spmc"_s, {}), u"矿泉水"); // the prompt is in no name: the first row
     list.store().sort(u"spmc D"_s);
     EXPECT_EQ(found(u"spmc"_s, u"o'neil"_s), u"O'Neil 100% <b>水</b>");
 
