@@ -71,6 +71,7 @@ public:
     QString lookUpDisplay(int row, int column) const; // the word for a stored code; other values as text
 
     DataStore *child(const QString &column) const;              // the rows that a drop-down column offers
+    void renewChildren() { children.clear(); }                  // they are read again when they are needed
     const DataStore &nested(int row, const Item &report) const; // the rows of a report inside this one
 
     void setPage(int page, int count); // for page() and pageCount(), while a report is printed

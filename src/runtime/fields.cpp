@@ -1,5 +1,6 @@
 #include "runtime/fields.h"
-#include <QComboBox>
+#include "runtime/namebox.h"
+#include <QCompleter>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <stdexcept>
@@ -49,10 +50,10 @@ FieldEvents::FieldEvents(QWidget *field) : QObject(field), edit(qobject_cast<QLi
 {
     if (auto *box = qobject_cast<QComboBox *>(field)) {
         edit = box->lineEdit();
-        connect(box, &QComboBox::activated, this, [this, box](int entry) {
-            if (inside) // a box also "activates" the entry that equals its text when it is left
-                emit picked(box->itemText(entry));
-        });
+        if (qobject_cast<NameBox *>(box)) // it also "activates" an entry that was typed when its window is left
+            connect(box->completer(), qOverload<const QString &>(&QCompleter::activated), this, &FieldEvents::picked);
+        else
+            connect(box, &QComboBox::textActivated, this, &FieldEvents::picked);
     }
     field->installEventFilter(this);
 }

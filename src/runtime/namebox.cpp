@@ -36,6 +36,7 @@ NameBox::NameBox(QWidget *parent) : QComboBox(parent), list(new QListView)
     completer()->setMaxVisibleItems(12);
     completer()->setPopup(list);
     offer(new QStringListModel(this), 0);
+    connect(lineEdit(), &QLineEdit::textEdited, list, &QListView::scrollToTop, Qt::QueuedConnection);
     // The field shows the name that the arrow keys have reached, but as if the program had written it there.
     connect(
         completer(), qOverload<const QString &>(&QCompleter::highlighted), this,

@@ -54,7 +54,7 @@ void w_spmc_modify::write()
 
 bool w_spmc_modify::save()
 {
-    return f_save_text(rows, {}, {{u"spmc"_s, u"行商品名称不能空缺!"_s}}) && CatalogueWindow::save();
+    return f_save_text(*dw_1, {}, {{u"spmc"_s, u"行商品名称不能空缺!"_s}}) && CatalogueWindow::save();
 }
 
 void w_spmc_modify::findDouble()

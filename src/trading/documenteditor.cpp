@@ -1,9 +1,11 @@
 #include "trading/documenteditor.h"
 #include "finance/uo_comctl_datetime.h"
+#include "runtime/messages.h"
 #include "runtime/namebox.h"
 #include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
-#include <QLineEdit>
+#include "trading/documentkind.h"
+#include <QComboBox>
 
 using namespace Qt::StringLiterals;
 
@@ -22,19 +24,20 @@ DocumentEditor::DocumentEditor(const GoodsKind &kind) : DocumentWindow(kind, kin
 
 bool DocumentEditor::opening(const QString &bh)
 {
-    noteEditing(u"INSERT OR IGNORE INTO bill_edit (bh) VALUES (?)"_s, bh);
-    showNumber(bh);
-    if (const auto header = SQLCA.selectOne<QDateTime, QString, Decimal, QString, QString>(
-            u"SELECT rq, khmc, ready_money, ywy, demo FROM bill_head WHERE bh = ?"_s, bh)) {
-        const auto &[rq, khmc, paid, ywy, demo] = *header;
-        uo_1->setDateTime(rq);
-        partyBox->setCurrentText(khmc);
-        handlerBox->setCurrentText(ywy);
-        money->setValue(kind.sign * paid);
-        remark->setText(demo);
+    begin(bh);
+    const auto header = SQLCA.selectOne<QDateTime, QString, Decimal, QString, QString>(
+        u"SELECT rq, khmc, ready_money, ywy, demo FROM bill_head WHERE bh = ? AND types = ?"_s, bh, kind.types);
+    if (!header) {
+        inform({}, u"没有找到%1 %2！"_s.arg(documentKind(kind.types)->noun, bh), QMessageBox::Warning);
+        return false;
     }
-    rows.retrieve({bh});
-    linesChanged();
+    noteEditing(u"INSERT OR IGNORE INTO bill_edit (bh) VALUES (?)"_s, bh);
+    const auto &[rq, khmc, paid, ywy, demo] = *header;
+    uo_1->setDateTime(rq);
+    partyBox->setCurrentText(khmc);
+    handlerBox->setCurrentText(ywy);
+    money->setValue(kind.sign * paid);
+    remark->setText(demo);
     stored = fields();
     partyBox->setFocus();
     return true;

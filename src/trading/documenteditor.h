@@ -10,7 +10,6 @@ protected:
     bool opening(const QString &bh) override;
     bool closing() override;
     bool isChanged() const override;
-    void removeStored() override { removeDocument(doc_number); }
     bool finished() override;
 
 private:

@@ -1,4 +1,6 @@
 #include "trading/documententry.h"
+#include "finance/uo_comctl_datetime.h"
+#include "runtime/clock.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/namebox.h"
@@ -13,10 +15,11 @@ bool DocumentEntry::startDocument()
     const auto number = newDocumentNumber();
     if (!number)
         return false;
-    showNumber(*number);
-    rows.reset();
-    linesChanged();
-    money->setValue(0); // money that moved for the last document is not this one's
+    begin(*number);
+    money->setValue(0); // what was paid and remarked on the last document is not this one's
+    remark->clear();
+    if (!uo_1->isModified()) // the operator hasn't chosen a day, and another one may have begun
+        uo_1->setDate(today());
     if (!party().isEmpty())
         partyNamed();
     st_2->say(kind.words.newNames);

@@ -15,6 +15,7 @@
 #include "trading/f_cbj_info.h"
 #include "trading/print_document.h"
 #include "xls/w_tipsabc.h"
+#include <QComboBox>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QLineEdit>
@@ -36,16 +37,19 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
       texts(texts),
       partyBox(add<NameBox>("ddlb_1")),
       handlerBox(add<NameBox>("ddlb_2")),
-      operatorBox(add<NameBox>("ddlb_3")),
+      operatorBox(add<QComboBox>("ddlb_3")),
       number(add<QLabel>("st_4")),
       total(add<QLabel>("st_10")),
       money(add<NumberBox>("sle_1")),
       remark(add<QLineEdit>("sle_2"))
 {
-    partyBox->offer(SQLCA.selectTexts(u"SELECT khmc FROM clientml WHERE flag = ?"_s, kind.side.party));
     partyBox->setMinimumContentsLength(6);
-    for (NameBox *box : {handlerBox, operatorBox}) {
-        box->offer(operatorNames());
+    const QStringList operators = operatorNames();
+    handlerBox->offer(operators);
+    operatorBox->addItems(operators);
+    if (!operators.contains(operator_identity.empname))
+        operatorBox->addItem(operator_identity.empname);
+    for (QComboBox *box : {static_cast<QComboBox *>(handlerBox), operatorBox}) {
         box->setMinimumContentsLength(5);
         box->setCurrentText(operator_identity.empname);
     }
@@ -142,23 +146,32 @@ void DocumentWindow::linesChanged()
     total->setText(sum ? sum->toString(2) : QString());
 }
 
-void DocumentWindow::showNumber(const QString &bh)
+void DocumentWindow::begin(const QString &bh)
 {
     doc_number = bh;
     number->setText(u"单据编号： "_s + bh);
+    partyBox->offer(SQLCA.selectTexts(u"SELECT khmc FROM clientml WHERE flag = ?"_s, kind.side.party));
+    rows.renewChildren(); // the last document may have brought new products
+    readLines(bh);
+    linesChanged();
 }
 
 GoodsDocument DocumentWindow::document() const
 {
-    const Decimal paid = money->value().rounded(2);
+    const Decimal value = lines.total().value_or(0).rounded(2);
+    Decimal paid = money->value().rounded(2);
+    if (kind.isReturn())
+        paid = paid.abs(); // its sign is the program's business
     return {.bh = doc_number,
             .khmc = party(),
             .ywy = handlerBox->currentText(),
             .empname = operatorBox->currentText(),
             .demo = remark->text(),
             .rq = QDateTime(uo_1->date(), currentDateTime().time()),
-            .goods = lines.total(),
-            .money = kind.isReturn() ? paid.abs() : paid}; // a return's sign is the program's business
+            .value = value,
+            .money = kind.sign * paid,
+            .open = kind.sign * (value - paid),
+            .money_char = f_numberchange((kind.sign * value).toString())};
 }
 
 bool DocumentWindow::save()
@@ -166,25 +179,30 @@ bool DocumentWindow::save()
     if (!partyGiven(kind.side.noParty, QMessageBox::Information) || !maySave(texts.checks))
         return false;
     const GoodsDocument saved = document();
-    if (!store(saved))
+    if (saved.money_char.isEmpty() || !store(saved)) // too much for words, as the operator has been told
         return false;
-    if (!saved.open().isZero())
-        inform(kind.words.noticeTitle, saved.open().isNegative() ? kind.words.surplus : texts.unpaid,
-               QMessageBox::Warning);
-    if (ask({}, texts.print))
-        choosePrint(doc_number);
-    return finished();
+    try {
+        noteStored(doc_number);
+        if (!saved.open.isZero())
+            inform(kind.words.noticeTitle, (kind.sign * saved.open).isNegative() ? kind.words.surplus : texts.unpaid,
+                   QMessageBox::Warning);
+        if (ask({}, texts.print))
+            choosePrint(doc_number);
+        return finished();
+    } catch (const SqlError &error) { // the document is stored: it must not stay as if it weren't
+        inform(u"错误信息"_s, error.text(), QMessageBox::Critical);
+        return true;
+    }
 }
 
 bool DocumentWindow::store(const GoodsDocument &document)
 {
-    const QString capitals = f_numberchange((kind.sign * document.goods.value_or(0)).toString());
-    const bool stored = EditWindow::store(
+    return EditWindow::store(
         [&] {
             const Wait wait(u"正在保存,请稍候....."_s);
-            removeStored();
+            removeAsRead(document.bh);
             try {
-                storeHeader(kind, document, capitals);
+                storeHeader(kind, document);
             } catch (const SqlError &error) {
                 throw Refusal{u"错误信息"_s, error.text(), kind.side.headerFailed};
             }
@@ -193,7 +211,4 @@ bool DocumentWindow::store(const GoodsDocument &document)
             post(kind, document);
         },
         kind.side.savingFailed);
-    if (stored)
-        rows.resetUpdate();
-    return stored;
 }

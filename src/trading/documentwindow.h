@@ -3,6 +3,7 @@
 #include "trading/goodswindow.h"
 
 class NameBox;
+class QComboBox;
 class NumberBox;
 class QLabel;
 class QLineEdit;
@@ -14,12 +15,11 @@ class DocumentWindow : public GoodsWindow
 protected:
     DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts);
 
-    virtual void removeStored() {}           // what the save replaces
     virtual bool finished() { return true; } // after a save: whether the window is done
     virtual void partyNamed() {}             // the party box holds another name
 
-    void showNumber(const QString &bh);
-    GoodsDocument document() const; // as it stands on the screen
+    void begin(const QString &bh); // a new document or a stored one
+    GoodsDocument document() const;
     bool save() override;
     bool mayAddLine() override;
     QString party() const override;
@@ -27,7 +27,8 @@ protected:
 
     const GoodsTexts &texts;
     QString doc_number;
-    NameBox *partyBox, *handlerBox, *operatorBox;
+    NameBox *partyBox, *handlerBox;
+    QComboBox *operatorBox;
     QLabel *number, *total;
     NumberBox *money;
     QLineEdit *remark;

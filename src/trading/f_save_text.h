@@ -2,7 +2,7 @@
 #include <QString>
 #include <vector>
 
-class DataStore;
+class DataWindow;
 
 /** What a cell has to hold before its list may be saved, and what is said of a row that lacks it. */
 struct CellCheck {
@@ -10,5 +10,8 @@ struct CellCheck {
     bool refusesZero = false;
 };
 
-/** Whether a list may be saved; the operator has been told when not. Without a text for noRows it may be empty. */
-bool f_save_text(const DataStore &list, const QString &noRows, const std::vector<CellCheck> &checks);
+/**
+ * Whether a list may be saved. If not, the operator has been told, and stands in the cell that lacks something.
+ * Without a text for noRows it may be empty.
+ */
+bool f_save_text(DataWindow &list, const QString &noRows, const std::vector<CellCheck> &checks);

@@ -5,12 +5,12 @@
 
 using namespace Qt::StringLiterals;
 
-void storeHeader(const GoodsKind &kind, const GoodsDocument &d, const QString &money_char)
+void storeHeader(const GoodsKind &kind, const GoodsDocument &d)
 {
     SQLCA.execute(
         u"INSERT INTO bill_head (bh, types, rq, khmc, account_rec, ready_money, money_char, ywy, empname, "
         "demo, address) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, (SELECT address FROM clientml WHERE khmc = ?))"_s,
-        d.bh, kind.types, d.rq, d.khmc, d.value(), kind.sign * d.money, money_char, d.ywy, d.empname, d.demo, d.khmc);
+        d.bh, kind.types, d.rq, d.khmc, d.value, d.money, d.money_char, d.ywy, d.empname, d.demo, d.khmc);
 }
 
 void storeLines(const GoodsKind &kind, const QString &bh, const QDateTime &rq, const DataStore &lines)
@@ -18,7 +18,7 @@ void storeLines(const GoodsKind &kind, const QString &bh, const QDateTime &rq, c
     const GoodsSide &side = kind.side;
     QStringList columns{u"spmc"_s, u"spbh"_s,   u"sptm"_s,     u"ggxh"_s,  u"ggdw"_s,  u"spys"_s,
                         u"mdmc"_s, u"spdemo"_s, side.quantity, side.price, side.amount};
-    if (side.cost != side.price)
+    if (side.sells())
         columns << side.cost;
     Statement insert(u"INSERT INTO %1 (bh, idbh, types, rq, %2) VALUES (?, ?, ?, ?%3)"_s.arg(
         side.lines, columns.join(u", "_s), u", ?"_s.repeated(columns.size())));
@@ -34,15 +34,17 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh)
 {
     const QString &lines = kind.side.lines;
     SQLCA.execute(u"INSERT INTO commod (spmc, idbh, spdw, splb, spbh, ggxh, spys, spjj, spsj1, spsj2, spsj3, kcslmin, "
-                  "cbjflag) SELECT spmc, MIN(idbh), ggdw, '--', '--', '--', '--', 0, 0, 0, 0, 0, '加权平均' "
+                  "cbjflag) SELECT spmc, MIN(idbh), ggdw, '--', '--', ggxh, '--', 0, 0, 0, 0, 0, '加权平均' "
                   "FROM %1 AS line WHERE bh = ? AND NOT EXISTS (SELECT 1 FROM commod WHERE commod.spmc = line.spmc) "
                   "GROUP BY spmc ORDER BY MIN(idbh)"_s.arg(lines),
                   bh);
-    // The last line of a product has the last word.
-    SQLCA.execute(u"UPDATE commod SET (%2) = (SELECT %2 FROM %1 WHERE bh = last.bh AND idbh = last.idbh) "
-                  "FROM (SELECT spmc, bh, MAX(idbh) AS idbh FROM %1 WHERE bh = ? GROUP BY spmc) AS last "
-                  "WHERE last.spmc = commod.spmc"_s.arg(lines, kind.catalogue),
-                  bh);
+    // The last line of a product has the last word. Products that share a name are told apart by their numbers.
+    SQLCA.execute(
+        u"UPDATE commod SET (%2) = (SELECT %2 FROM %1 WHERE bh = last.bh AND idbh = last.idbh) "
+        "FROM (SELECT product.id, bh, MAX(line.idbh) AS idbh FROM %1 AS line JOIN commod AS product USING (spmc) "
+        "WHERE bh = ? AND (product.spbh = line.spbh OR (SELECT COUNT(*) FROM commod WHERE spmc = line.spmc) = 1) "
+        "GROUP BY product.id) AS last WHERE last.id = commod.id"_s.arg(lines, kind.catalogue),
+        bh);
     if (kind.catalogsBarcodes)
         SQLCA.execute(
             u"INSERT INTO commod_sptm (sptm, idbh, spmc, spbh, ggxh, spdw, spys, spjj) "
@@ -58,12 +60,26 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh)
 
 void post(const GoodsKind &kind, const GoodsDocument &d)
 {
-    const Decimal money = kind.sign * d.money;
     SQLCA.execute(u"INSERT INTO cash_bill (bh, types, rq, khmc, account_rec, ready_money, ywy, empname, demo) "
                   "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)"_s,
-                  d.bh, kind.types, d.rq, d.khmc, money, money, d.ywy, d.empname, d.demo);
-    post(d.bh, d.value(), kind.sign * d.open());
+                  d.bh, kind.types, d.rq, d.khmc, d.money, d.money, d.ywy, d.empname, d.demo);
+    post(d.bh, d.value, d.open);
     keepParty(d.khmc, kind.side.party);
+}
+
+QStringList storedTexts(const QString &bh)
+{
+    QStringList texts;
+    for (const char16_t *table : {u"bill_head", u"ware_sales", u"ware_stock", u"cash_bill"}) {
+        Statement rows(u"SELECT * FROM %1 WHERE bh = ?"_s.arg(QStringView(table)));
+        const int columns = int(rows.columnNames().size());
+        rows.expect(std::vector(size_t(columns), ColumnType::Text));
+        rows.execute({bh});
+        while (rows.fetch())
+            for (int column = 0; column < columns; ++column)
+                texts << rows.value(column).text();
+    }
+    return texts;
 }
 
 void removeDocument(const QString &bh)

@@ -18,6 +18,8 @@ struct GoodsSide {
     bool scans;                                   // lines can be added by their barcodes
     QStringList secret;                           // columns hidden from operators who may not see cost prices
     QMessageBox::Icon headerFailed, savingFailed; // how bad the two failures look
+
+    bool sells() const { return cost != price; }
 };
 
 /** Where a new document and a changed one differ. */

@@ -51,10 +51,14 @@ int GoodsLines::addEmpty()
 int GoodsLines::add()
 {
     const int row = addEmpty();
-    if (kind.copiesLine && row > 0)
-        for (const QString &column : {u"spmc"_s, u"spbh"_s, u"sptm"_s, u"ggdw"_s, u"spys"_s, u"ggxh"_s, u"mdmc"_s,
-                                      u"spdemo"_s, side.price, side.cost})
+    if (kind.copiesLine && row > 0) {
+        QStringList columns{u"spmc"_s, u"spbh"_s, u"sptm"_s,   u"ggdw"_s,    u"spys"_s,
+                            u"ggxh"_s, u"mdmc"_s, u"spdemo"_s, u"product"_s, side.price};
+        if (side.sells())
+            columns << side.cost << u"khmc"_s;
+        for (const QString &column : columns)
             set(row, column, rows.value(row - 1, column));
+    }
     settle(row);
     return row;
 }
@@ -67,25 +71,26 @@ void GoodsLines::lookUp(int row, const QString &column, const QString &khmc)
     if (const std::optional<ChosenProduct> product = productWith(column, text))
         take(row, *product, Typed, khmc);
     else if (column == u"spmc")
-        returnLent(row);
+        forgetProduct(row);
 }
 
-/** A new product keeps nothing that describes the one whose line it was copied from. */
-void GoodsLines::returnLent(int row)
+/** A new product keeps nothing that describes the one whose line this was, or was copied from. */
+void GoodsLines::forgetProduct(int row)
 {
-    if (!kind.copiesLine || row == 0 || rows.text(row, u"spmc"_s) == rows.text(row - 1, u"spmc"_s))
+    const QString before = rows.text(row, u"product"_s);
+    if (before.isEmpty() || before == rows.text(row, u"spmc"_s))
         return;
-    const auto isLent = [&](const QString &column) { return rows.value(row, column) == rows.value(row - 1, column); };
     for (const QString &column : {u"spbh"_s, u"sptm"_s, u"ggxh"_s, u"spys"_s})
-        if (isLent(column))
-            set(row, column, u"--");
-    if (side.cost != side.price && isLent(side.cost))
+        set(row, column, u"--");
+    if (side.sells())
         set(row, side.cost, 0);
+    set(row, u"product"_s, {});
 }
 
 void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
 {
     set(row, u"spmc"_s, product.spmc);
+    set(row, u"product"_s, product.spmc);
     set(row, u"spbh"_s, product.spbh);
     set(row, u"sptm"_s, barcodeOf(product));
     set(row, u"ggdw"_s, product.spdw);
@@ -99,10 +104,11 @@ void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, cons
 
 void GoodsLines::price(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
 {
-    if (side.cost == side.price) {
+    if (!side.sells()) {
         set(row, side.price, product.spjj.value_or(0));
         return;
     }
+    set(row, u"khmc"_s, khmc);
     const auto before = lastSale(product.spmc, khmc);
     // Where the customer hasn't bought it before, the catalogue's prices serve a return typed in and a sale scanned.
     const bool preset = origin == (kind.isReturn() ? Typed : Scanned);
@@ -135,6 +141,17 @@ void GoodsLines::settle(int row)
     set(row, side.amount, quantity && price ? Value(*quantity * *price) : Value());
 }
 
+void GoodsLines::followParty(int row, const QString &khmc)
+{
+    const QString before = side.sells() ? rows.text(row, u"khmc"_s) : QString();
+    if (before.isEmpty() || before == khmc)
+        return;
+    if (const auto product = productWith(u"spmc"_s, rows.text(row, u"spmc"_s))) {
+        price(row, *product, Typed, khmc);
+        settle(row);
+    }
+}
+
 std::optional<Decimal> GoodsLines::total() const
 {
     Decimal total;
@@ -144,5 +161,5 @@ std::optional<Decimal> GoodsLines::total() const
             return {};
         total += *amount;
     }
-    return kind.isReturn() ? -total : total;
+    return kind.sign * total;
 }

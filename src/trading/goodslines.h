@@ -20,12 +20,15 @@ public:
     void lookUp(int row, const QString &column, const QString &khmc);
     void take(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
 
+    /** Brings the customer's price into a line that has another customer's. */
+    void followParty(int row, const QString &khmc);
+
     void settle(int row);                 // after a change: the line's amount, and the signs of a return
     std::optional<Decimal> total() const; // positive for a return too; nothing while a line lacks its amount
 
 private:
     void set(int row, const QString &column, const Value &value);
-    void returnLent(int row);
+    void forgetProduct(int row);
     void price(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
 
     const GoodsKind &kind;

@@ -5,6 +5,7 @@
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
 #include "runtime/theme.h"
+#include "trading/goodsdocument.h"
 #include <QPushButton>
 #include <QVBoxLayout>
 
@@ -107,11 +108,15 @@ void GoodsWindow::complete(int row, const QString &column)
 
 void GoodsWindow::enterPressed(int row, const QString &column)
 {
-    // A stored line that nobody has changed keeps its product, whatever became of that.
-    const QString typed = rows.text(row, column);
-    if (column == u"spmc" && rows.rowState(row) != DataStore::RowState::Unchanged && isPartOfProduct(typed))
-        if (const auto product = chooseProduct(typed))
-            takeProduct(*product);
+    if (column == u"spmc") {
+        // A stored line that nobody has changed keeps its product, whatever became of that.
+        const QString typed = rows.text(row, column);
+        if (rows.rowState(row) != DataStore::RowState::Unchanged && isPartOfProduct(typed))
+            if (const auto product = chooseProduct(typed))
+                takeProduct(*product);
+        lines.followParty(row, party());
+        linesChanged();
+    }
     dw_1->nextColumn();
 }
 
@@ -123,16 +128,37 @@ void GoodsWindow::takeProduct(const ChosenProduct &product)
 
 void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
 {
-    const int row = lines.addEmpty();
+    if (product.spmc.isEmpty())
+        return;
+    const int last = rows.rowCount() - 1; // naming the party has begun a line
+    const int row = last >= 0 && rows.text(last, u"spmc"_s).isEmpty() ? last : lines.addEmpty();
     dw_1->setCurrent(row, u"spmc"_s);
-    if (!product.spmc.isEmpty())
-        lines.take(row, product, GoodsLines::Scanned, party());
+    lines.take(row, product, GoodsLines::Scanned, party());
     linesChanged();
 }
 
 bool GoodsWindow::maySave(const std::vector<CellCheck> &checks)
 {
-    return ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) && f_save_text(rows, kind.words.noLines, checks);
+    return ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) && f_save_text(*dw_1, kind.words.noLines, checks);
 }
 
 bool GoodsWindow::isChanged() const { return rows.isChanged(); }
+
+void GoodsWindow::readLines(const QString &bh)
+{
+    asRead = storedTexts(bh); // first: what is stored after this is found out, not overwritten
+    rows.retrieve({bh});
+}
+
+void GoodsWindow::removeAsRead(const QString &bh) const
+{
+    if (storedTexts(bh) != asRead)
+        throw StaleData();
+    removeDocument(bh);
+}
+
+void GoodsWindow::noteStored(const QString &bh)
+{
+    rows.resetUpdate();
+    asRead = storedTexts(bh);
+}

@@ -28,6 +28,11 @@ protected:
     void addLine();
     bool maySave(const std::vector<CellCheck> &checks); // the operator confirms, and no line lacks anything
 
+    // A save replaces what is stored under the document's number, unless somebody has changed that since it was read.
+    void readLines(const QString &bh);
+    void removeAsRead(const QString &bh) const; // inside the save; throws StaleData
+    void noteStored(const QString &bh);         // after it
+
     const GoodsKind &kind;
     DataWindow *dw_1;
     DataStore &rows;
@@ -38,6 +43,7 @@ protected:
     QHBoxLayout *header, *footer, *buttons; // above the lines and below them; windows add what is theirs
 
 private:
+    QStringList asRead; // all that was stored then
     void deleteLine();
     void complete(int row, const QString &column);
     void enterPressed(int row, const QString &column);

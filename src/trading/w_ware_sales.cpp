@@ -6,8 +6,11 @@ using namespace Qt::StringLiterals;
 
 void w_ware_sales::partyNamed()
 {
+    if (!remark->text().isEmpty() && remark->text() != balance)
+        return; // the operator's own words
     Decimal owed;
     for (const auto &[change] : SQLCA.select<Decimal>(u"SELECT ready_money FROM receivables WHERE khmc = ?"_s, party()))
         owed += change;
-    remark->setText(u"前期应收款累计金额："_s + owed.rounded(2).toString());
+    balance = u"前期应收款累计金额："_s + owed.rounded(2).toString();
+    remark->setText(balance);
 }

@@ -10,4 +10,7 @@ public:
 
 protected:
     void partyNamed() override;
+
+private:
+    QString balance; // as the remark tells it
 };

@@ -18,29 +18,31 @@ w_ware_stock_setvalue::w_ware_stock_setvalue() : GoodsWindow(openingStock)
 bool w_ware_stock_setvalue::opening(const QString &)
 {
     const QString &bh = kind.types; // the opening stock has no number of its own
-    if (rows.retrieve({bh}) > 0)
+    readLines(bh);
+    if (rows.rowCount() > 0)
         uo_1->setDateTime(SQLCA.selectValue<QDateTime>(u"SELECT MAX(rq) FROM ware_stock WHERE bh = ?"_s, bh));
-    storedDay = uo_1->date();
+    storedDay = uo_1->text();
     return true;
 }
 
 bool w_ware_stock_setvalue::isChanged() const
 {
-    return GoodsWindow::isChanged() || (rows.rowCount() > 0 && uo_1->date() != storedDay);
+    return GoodsWindow::isChanged() || (rows.rowCount() > 0 && uo_1->text() != storedDay);
 }
 
 bool w_ware_stock_setvalue::save()
 {
     if (!maySave(kind.words.entry.checks))
         return false;
-    const bool stored = store([this] {
-        removeDocument(kind.types);
-        storeLines(kind, kind.types, QDateTime(uo_1->date(), currentDateTime().time()), rows);
+    const QDateTime rq(uo_1->date(), currentDateTime().time());
+    const bool stored = store([&] {
+        removeAsRead(kind.types);
+        storeLines(kind, kind.types, rq, rows);
         keepCatalogue(kind, kind.types);
     });
     if (!stored)
         return false;
-    rows.resetUpdate();
-    storedDay = uo_1->date();
+    noteStored(kind.types);
+    storedDay = uo_1->text();
     return true;
 }

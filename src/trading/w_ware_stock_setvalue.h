@@ -14,5 +14,5 @@ protected:
     bool isChanged() const override;
 
 private:
-    QDate storedDay;
+    QString storedDay;
 };

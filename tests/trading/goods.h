@@ -4,6 +4,7 @@
 #include "runtime/clock.h"
 #include "support/fixture.h"
 #include <QComboBox>
+#include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
 

@@ -7,8 +7,8 @@
 #include "trading/w_ware_sales_modify.h"
 #include "trading/w_ware_sales_reback.h"
 #include "trading/w_ware_stock.h"
+#include "trading/w_ware_stock_modify.h"
 #include "trading/w_ware_stock_reback.h"
-#include "trading/w_ware_stock_reback_modify.h"
 #include "trading/w_ware_stock_setvalue.h"
 #include <QLabel>
 #include <QScreen>
@@ -117,8 +117,9 @@ TEST_F(GoodsWindowTest, AFailedSaveLeavesNothingBehindAndCanBeRepeated)
     EXPECT_FALSE(window->isVisible());
     const QString bh = SQLCA.selectValue<QString>(u"SELECT bh FROM ware_stock WHERE spmc = '新货'"_s);
 
-    window = openWindow<w_ware_stock_reback_modify>(bh); // any editor replaces the whole document or nothing
+    window = openWindow<w_ware_stock_modify>(bh); // an editor replaces the whole document or nothing
     const QStringList before = books();
+    control<QLineEdit>(window, "sle_2")->setText(u"送货上门"_s);
     sql(u"CREATE TRIGGER failure BEFORE INSERT ON cred_debt BEGIN SELECT RAISE(ABORT, ''); END"_s);
     press(window, "cb_3");
     EXPECT_EQ(books(), before);

@@ -1,0 +1,170 @@
+#include "finance/uo_comctl_datetime.h"
+#include "runtime/namebox.h"
+#include "support/lists.h"
+#include "trading/goods.h"
+#include "trading/w_ware_sales.h"
+#include "trading/w_ware_sales_modify.h"
+#include "trading/w_ware_stock.h"
+#include "trading/w_ware_stock_modify.h"
+#include "trading/w_ware_stock_setvalue.h"
+
+/** What a busy operator does to the goods windows. */
+struct GoodsEntryTest : GoodsTest {
+    static DataStore &rows(QWidget *window) { return control<DataWindow>(window, "dw_1")->store(); }
+
+    /** Stores a document of one line; its number. */
+    template <class W> QString storedDocument(const QString &party, const GoodsLine &line)
+    {
+        QWidget *window = openWindow<W>();
+        fill(window, party, {line}, line.price);
+        press(window, "cb_3");
+        return SQLCA.selectValue<QString>(u"SELECT MAX(bh) FROM bill_head"_s);
+    }
+};
+
+TEST_F(GoodsEntryTest, WhatSomebodyElseHasChangedIsNotOverwritten)
+{
+    const QString bh = storedDocument<w_ware_stock>(u"甲"_s, {u"糖"_s, u"1"_s, u"2"_s});
+    const QString stale = u"要保存的数据已被其他用户修改或删除，请重新查询后再试。"_s;
+    for (const QString &change : {u"UPDATE ware_stock SET spmc = '白糖'"_s, u"UPDATE bill_head SET khmc = '乙'"_s,
+                                  u"DELETE FROM bill_head"_s}) {
+        QWidget *window = openWindow<w_ware_stock_modify>(bh);
+        addLine(window, {u"盐"_s, u"1"_s, u"1"_s});
+        sql(change);
+        const QStringList before = books();
+        takeTexts();
+        press(window, "cb_3");
+        EXPECT_EQ(takeTexts().last(), stale);
+        EXPECT_TRUE(window->isVisible());
+        EXPECT_EQ(books(), before);
+        delete window;
+    }
+    EXPECT_EQ(openWindow<w_ware_stock_modify>(bh), nullptr); // deleted by now
+    EXPECT_EQ(takeTexts(), QStringList(u"没有找到进货单 %1！"_s.arg(bh)));
+    const QString sold = storedDocument<w_ware_sales>(u"甲"_s, {u"糖"_s, u"1"_s, u"2"_s});
+    EXPECT_EQ(openWindow<w_ware_stock_modify>(sold), nullptr);
+
+    QWidget *first = openWindow<w_ware_stock_setvalue>();
+    addLine(first, {u"米"_s, u"3"_s, u"1"_s});
+    sql(u"INSERT INTO ware_stock (bh, idbh, types, rq, spmc, jhsl, spjj, ysje) "
+        "VALUES ('期初库存', 1, '期初库存', '2024-03-07', '面', 1, 1, 1)"_s);
+    takeTexts();
+    press(first, "cb_3");
+    EXPECT_EQ(takeTexts().last(), stale);
+}
+
+TEST_F(GoodsEntryTest, MoneyThatNobodyChangesStays)
+{
+    const QString bh = storedDocument<w_ware_sales>(u"甲"_s, {u"糖"_s, u"1"_s, u"20"_s});
+    auto *window = openWindow<w_ware_sales_modify>(bh);
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    control<QLineEdit>(window, "sle_2")->setFocus();
+    pressKey(Qt::Key_Return);
+    EXPECT_EQ(QApplication::focusWidget()->objectName(), u"sle_1");
+    pressKey(Qt::Key_Return);
+    press(window, "cb_3");
+    EXPECT_EQ(stored(u"printf('%g',ready_money)"_s, u"bill_head"_s), QStringList(u"20"_s));
+
+    QWidget *rich = openWindow<w_ware_sales>();
+    fill(rich, u"甲"_s, {{u"金"_s, u"1000000"_s, u"1000000"_s}}, u"0"_s);
+    press(rich, "cb_3");
+    EXPECT_EQ(takeTexts().last(), u"金额转换时必须小于1万亿!");
+    EXPECT_EQ(stored(u"bh"_s, u"bill_head"_s), QStringList(bh));
+}
+
+TEST_F(GoodsEntryTest, TheFirstScanTakesTheLineThatNamingTheCustomerBegan)
+{
+    sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh) VALUES ('6901', '糖', 'A1')"_s);
+    auto *window = openWindow<w_ware_sales>();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    typeText(u"甲"_s);
+    pressKey(Qt::Key_Return);
+    EXPECT_EQ(rows(window).rowCount(), 1);
+    const ChosenProduct sugar{u"糖"_s, {}, {}, {}, {}, {}, {}, u"6901"_s}, unknown;
+    for (const ChosenProduct &scanned : {sugar, unknown, sugar})
+        window->takeScannedProduct(scanned);
+    EXPECT_EQ(rows(window).rowCount(), 2);
+
+    auto *list = control<DataWindow>(window, "dw_1");
+    type(window, 1, u"spsj"_s, u""_s);
+    list->setCurrent(0, u"mdmc"_s);
+    press(window, "cb_3");
+    EXPECT_EQ(list->currentRow(), 1);
+    EXPECT_EQ(list->currentColumn(), u"spsj");
+}
+
+TEST_F(GoodsEntryTest, TheNextDocumentKnowsWhatTheLastOneBrought)
+{
+    refused.erase(u"是否继续录入新单据?"_s);
+    auto *window = openWindow<w_ware_stock>();
+    (void)rows(window).child(u"spmc"_s);
+    fill(window, u"新伙伴"_s, {{u"新货"_s, u"1"_s, u"2"_s}}, u"2"_s);
+    control<QLineEdit>(window, "sle_2")->setText(u"送货上门"_s);
+    now = now.addDays(1);
+    press(window, "cb_3");
+    EXPECT_EQ(control<QLabel>(window, "st_4")->text(), u"单据编号： 20240308-0001"_s);
+    EXPECT_EQ(control<uo_comctl_datetime>(window, "uo_1")->date(), now.date());
+    EXPECT_EQ(control<QLineEdit>(window, "sle_2")->text(), u"");
+    EXPECT_GE(control<NameBox>(window, "ddlb_1")->findText(u"新伙伴"_s), 0);
+    EXPECT_EQ(rows(window).child(u"spmc"_s)->text(0, u"spmc"_s), u"新货");
+
+    sql(u"DROP TABLE fph_register"_s); // no next number: the window may not stay with the stored document
+    fill(window, u"新伙伴"_s, {{u"新货"_s, u"1"_s, u"2"_s}}, u"2"_s);
+    press(window, "cb_3");
+    EXPECT_FALSE(window->isVisible());
+    EXPECT_EQ(stored(u"bh"_s, u"bill_head"_s), QStringList({u"20240307-0001"_s, u"20240308-0001"_s}));
+}
+
+TEST_F(GoodsEntryTest, AProductKeepsItsOwnData)
+{
+    sql(u"INSERT INTO commod (spmc, spbh, ggxh, spys, spjj) VALUES ('茶', 'C1', '--', '--', 1), ('茶', 'C2', '--', "
+        u"'--', 1), "
+        "('糖', 'T1', '1kg', '白', 3)"_s);
+    QWidget *window = openWindow<w_ware_stock>();
+    fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
+    type(window, 0, u"spmc"_s, u"新货"_s); // in place of the product that has just brought its data
+    type(window, 0, u"ggxh"_s, u"500g"_s);
+    type(window, 0, u"spmc"_s, u"新货物"_s);
+    addLine(window, {u"茶"_s, u"1"_s, u"9"_s});
+    type(window, 1, u"spbh"_s, u"C2"_s);
+    type(window, 1, u"spjj"_s, u"9"_s);
+    press(window, "cb_3");
+    EXPECT_EQ(stored(u"spmc spbh ggxh spys printf('%g',spjj)"_s, u"commod ORDER BY id"_s),
+              QStringList({u"茶 C1 -- -- 1"_s, u"茶 C2 -- -- 9"_s, u"糖 T1 1kg 白 3"_s, u"新货物 -- 500g -- 2"_s}));
+}
+
+TEST_F(GoodsEntryTest, EnterOnAProductBringsThePriceOfTheCustomerNamedSince)
+{
+    storedDocument<w_ware_sales>(u"甲"_s, {u"糖"_s, u"1"_s, u"9"_s});
+    storedDocument<w_ware_sales>(u"乙"_s, {u"糖"_s, u"1"_s, u"7"_s});
+    auto *window = openWindow<w_ware_sales>();
+    auto *list = control<DataWindow>(window, "dw_1");
+    const auto price = [&] { return rows(window).number(0, u"spsj"_s); };
+    const auto enterOnName = [&] {
+        list->setCurrent(0, u"spmc"_s);
+        emit list->enterPressed(0, u"spmc"_s);
+    };
+    fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"8"_s}}, u"0"_s);
+    enterOnName();
+    EXPECT_EQ(price(), Decimal(8)); // agreed with this customer
+    control<QComboBox>(window, "ddlb_1")->setCurrentText(u"乙"_s);
+    enterOnName();
+    EXPECT_EQ(price(), Decimal(7));
+}
+
+TEST_F(GoodsEntryTest, TheBalanceNeverReplacesARemark)
+{
+    auto *window = openWindow<w_ware_sales>();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    auto *remark = control<QLineEdit>(window, "sle_2");
+    const auto name = [&](const QString &party) {
+        control<QComboBox>(window, "ddlb_1")->setFocus();
+        typeText(party);
+        pressKey(Qt::Key_Return);
+    };
+    name(u"甲"_s);
+    EXPECT_EQ(remark->text(), u"前期应收款累计金额：0");
+    remark->setText(u"送货上门"_s);
+    name(u"乙"_s);
+    EXPECT_EQ(remark->text(), u"送货上门");
+}
