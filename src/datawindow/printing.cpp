@@ -1,9 +1,14 @@
 #include "datawindow/printing.h"
 #include "datawindow/report.h"
+#include "runtime/clock.h"
 #include "runtime/messages.h"
+#include <QDesktopServices>
+#include <QDir>
 #include <QPainter>
 #include <QPrinter>
 #include <QPrinterInfo>
+#include <QStandardPaths>
+#include <QUrl>
 
 using namespace Qt::StringLiterals;
 
@@ -33,19 +38,23 @@ static void write(QPainter &painter, const QString &text, const QRectF &line, bo
     painter.drawText(line, Qt::AlignCenter, text);
 }
 
-void print(DataStore &store, QPrinter &printer, PageTitle title)
+/** What a printer's queue and a file call it. */
+static QString nameOf(const DataStore &store, const PageTitle &title)
+{
+    const Item *own = store.definition().item(u"report_title");
+    return !title.title.isEmpty() ? title.title : own ? store.shown(0, *own) : store.definition().name;
+}
+
+bool print(DataStore &store, QPrinter &printer, PageTitle title)
 {
     printer.setPageLayout(pageFor(store));
-    QString job = title.title.isEmpty() ? store.definition().name : title.title; // what the printer's queue shows
-    if (const Item *own = store.definition().item(u"report_title")) {
-        job = store.shown(0, *own);
+    printer.setDocName(nameOf(store, title));
+    if (store.definition().item(u"report_title"))
         title = {};
-    }
-    printer.setDocName(job);
     QPainter painter;
     if (!painter.begin(&printer)) {
         inform(u"提示"_s, u"无法打印,请检查打印机是否已连接并打开!"_s, QMessageBox::Warning);
-        return;
+        return false;
     }
     const QSizeF paper = printer.pageLayout().paintRectPixels(printer.resolution()).size();
     const double pixel = printer.resolution() / 96.0;
@@ -86,15 +95,27 @@ void print(DataStore &store, QPrinter &printer, PageTitle title)
                   {0, paper.height() - below, paper.width(), below});
     }
     store.setPage(1, 1);
+    return true;
+}
+
+static void printIntoFile(DataStore &store, const PageTitle &title)
+{
+    const QDir folder(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) + u"/打印"_s);
+    folder.mkpath(u"."_s);
+    const QString name = nameOf(store, title) + currentDateTime().toString(u" yyyyMMdd-HHmmss");
+    const QString file = folder.filePath(QString(name).replace(u'/', u'-') + u".pdf"_s);
+    QPrinter printer(QPrinter::HighResolution);
+    printer.setOutputFormat(QPrinter::PdfFormat);
+    printer.setOutputFileName(file);
+    if (print(store, printer, title) && !QDesktopServices::openUrl(QUrl::fromLocalFile(file)))
+        inform(u"提示"_s, u"没有可用的打印机，已保存为 PDF 文件：\n"_s + file);
 }
 
 void printOnDefaultPrinter(DataStore &store, const PageTitle &title)
 {
     const QList<QPrinterInfo> installed = QPrinterInfo::availablePrinters();
-    if (installed.isEmpty()) {
-        inform(u"提示"_s, u"没有可用的打印机,请先安装打印机!"_s, QMessageBox::Warning);
-        return;
-    }
+    if (installed.isEmpty())
+        return printIntoFile(store, title);
     const QPrinterInfo preferred = QPrinterInfo::defaultPrinter();
     QPrinter printer(preferred.isNull() ? installed.first() : preferred, QPrinter::HighResolution);
     print(store, printer, title);

@@ -286,7 +286,7 @@ void Report::paintText(QPainter &painter, const Item &item, int row, const QRect
 
     int flags = int(store.at(row, item.align)) | Qt::AlignVCenter;
     const double needed = painter.fontMetrics().horizontalAdvance(text);
-    if (box.height() >= 2 * painter.fontMetrics().height()) {
+    if (item.wrap || box.height() >= 2 * painter.fontMetrics().height()) {
         flags |= Qt::TextWordWrap;
     } else if (needed > box.width()) {
         font.setPixelSize(std::max(1, int(font.pixelSize() * std::max(0.75, box.width() / needed))));

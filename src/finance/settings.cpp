@@ -12,6 +12,9 @@ static QString setting(const char *name)
 
 QString settings::databasePassword() { return setting("database_password"); }
 
+QString settings::shopName() { return setting("shop_name"); }
+QString settings::shopPhone() { return setting("shop_phone"); }
+
 QUrl settings::helpPage() { return QUrl(setting("help_page")); }
 
 QString settings::backupFolder()

@@ -1,6 +1,8 @@
 #include "trading/print_document.h"
 #include "datawindow/datastore.h"
 #include "datawindow/printing.h"
+#include "finance/operator.h"
+#include "finance/settings.h"
 #include "runtime/sqlca.h"
 #include "system/w_printchoose.h"
 
@@ -10,8 +12,8 @@ void printDocument(const QString &bh)
 {
     const bool goods = SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM bill_head WHERE bh = ?)"_s, bh);
     DataStore document(goods ? u"dw_print_sales"_s : u"dw_print_cash"_s);
-    document.retrieve({bh});
-    printOnDefaultPrinter(document);
+    document.retrieve({settings::shopName(), settings::shopPhone(), costPricesHidden() ? u"Y"_s : u"N"_s, bh});
+    printOnDefaultPrinter(document, {document.shown(0, *document.definition().item(u"report_title"_s)) + u' ' + bh});
 }
 
 void choosePrint(const QString &bh)

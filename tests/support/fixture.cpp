@@ -13,6 +13,7 @@ static QString freshFolder()
     QDir().mkpath(folder);
     const QString sources = all.filePath(u"odbc.ini"_s);
     qputenv("ODBCINI", sources.toUtf8());
+    qputenv("HOME", folder.toUtf8()); // of the user's documents
     qputenv("XDG_CONFIG_HOME", folder.toUtf8());
     QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, folder); // Qt asks the environment only once
     qputenv("XDG_DATA_HOME", folder.toUtf8());

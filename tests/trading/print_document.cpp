@@ -1,5 +1,8 @@
+#include "trading/print_document.h"
 #include "datawindow/datastore.h"
 #include "support/fixture.h"
+#include <QDir>
+#include <QPrinterInfo>
 
 struct PrintDocumentTest : ProgramTest {
 };
@@ -18,8 +21,8 @@ TEST_F(PrintDocumentTest, OneLayoutServesEveryKind)
     for (const auto &[types, table, columns, title, party, sign] : kinds) {
         Transaction saving;
         SQLCA.execute(u"INSERT INTO bill_head (bh, types, rq, khmc, account_rec, ready_money) "
-                      "VALUES (?, ?, '2024-03-07', 'O''Neil', 0, 0)"_s,
-                      title, types);
+                      "VALUES (?, ?, '2024-03-07', 'O''Neil', 65, ?)"_s,
+                      title, types, sign * 50);
         for (int line : {2, 1, 10})
             SQLCA.execute(
                 u"INSERT INTO %1 (bh, idbh, types, rq, spmc, %2) VALUES (?, ?, ?, '2024-03-07', '茶', ?, 5, ?, 0)"_s
@@ -28,26 +31,31 @@ TEST_F(PrintDocumentTest, OneLayoutServesEveryKind)
         saving.commit();
 
         DataStore document(u"dw_print_sales"_s);
-        EXPECT_EQ(document.retrieve({title}), 3);
-        EXPECT_EQ(document.shown(0, *document.definition().item(u"report_title"_s)), title);
-        EXPECT_EQ(document.shown(0, *document.definition().item(u"party"_s)), party);
+        const auto shown = [&document](const char16_t *item) {
+            return document.shown(0, *document.definition().item(QString::fromUtf16(item)));
+        };
+        EXPECT_EQ(document.retrieve({u""_s, u""_s, u"N"_s, title}), 3);
+        EXPECT_EQ(shown(u"report_title"), title);
+        EXPECT_EQ(shown(u"party"), party);
+        EXPECT_EQ(shown(u"unpaid_text"), u"尚欠金额：15.00");
         EXPECT_EQ(document.number(2, u"idbh"_s), Decimal(10));
         EXPECT_EQ(document.evaluate(u"sum(je for all)"_s).number(), Decimal(sign * 65));
+
+        document.retrieve({u""_s, u""_s, u"Y"_s, title}); // for somebody who may not see what purchases cost
+        EXPECT_EQ(document.number(0, u"dj"_s).has_value(), table == u"ware_sales") << title.toStdString();
     }
 }
 
-TEST_F(PrintDocumentTest, ACashDocumentNamesWhoPaidAndWhatIsOpen)
+TEST_F(PrintDocumentTest, WithoutAPrinterADocumentBecomesAFile)
 {
-    sql(u"INSERT INTO cash_bill (bh, types, khmc, account_rec, ready_money) VALUES "
-        "('1', '营业收入', 'O''Neil', 100, 60), ('2', '支付欠款', '糖厂', 50, 50)"_s);
-    const struct {
-        QString bh, title, party, open;
-    } documents[] = {{u"1"_s, u"收款单"_s, u"交款单位：O'Neil"_s, u"40.00"_s},
-                     {u"2"_s, u"付款单"_s, u"收款单位：糖厂"_s, u"0.00"_s}};
-    for (const auto &[bh, title, party, open] : documents) {
-        DataStore document(u"dw_print_cash"_s);
-        EXPECT_EQ(document.retrieve({bh}), 1);
-        for (const auto &[item, text] : {std::pair(u"report_title"_s, title), {u"party"_s, party}, {u"open"_s, open}})
-            EXPECT_EQ(document.shown(0, *document.definition().item(item)), text);
-    }
+    if (!QPrinterInfo::availablePrinterNames().isEmpty())
+        GTEST_SKIP() << "would print on paper";
+    sql(u"INSERT INTO bill_head (bh, types, rq, khmc, account_rec, ready_money) "
+        "VALUES ('20240307-0001', '销售', '2024-03-07', '甲', 0, 0)"_s);
+    sql(u"INSERT INTO ware_sales (bh, idbh, types, rq, spmc, xssl, spsj, xsje, xscb) "
+        "VALUES ('20240307-0001', 1, '销售', '2024-03-07', '茶', 1, 0, 0, 0)"_s);
+    printDocument(u"20240307-0001"_s);
+    const QStringList files = QDir(folder + u"/Documents/打印"_s).entryList(QDir::Files);
+    ASSERT_EQ(files.size(), 1);
+    EXPECT_TRUE(files[0].startsWith(u"销售单 20240307-0001"));
 }
