@@ -68,17 +68,17 @@ void NameBox::showPopup()
 /** A key that leaves the field does so from the list, too. QCompleter would keep it from whoever watches the field. */
 bool NameBox::eventFilter(QObject *object, QEvent *event)
 {
-    if (event->type() == QEvent::KeyPress)
-        switch (static_cast<QKeyEvent *>(event)->key()) {
-        case Qt::Key_Return:
-        case Qt::Key_Enter:
-        case Qt::Key_Tab:
-        case Qt::Key_Backtab:
-            list->hide();
-            QCoreApplication::sendEvent(this, event);
-            return true;
-        }
-    return QComboBox::eventFilter(object, event);
+    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
+    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (!enter && key != Qt::Key_Tab && key != Qt::Key_Backtab)
+        return QComboBox::eventFilter(object, event);
+    list->hide();
+    if (enter && list->selectionModel()->hasSelection()) { // an arrow key has chosen a name
+        lineEdit()->setModified(false);
+        emit completer()->activated(currentText());
+    }
+    QCoreApplication::sendEvent(this, event);
+    return true;
 }
 
 void NameBox::keyPressEvent(QKeyEvent *event)
@@ -89,4 +89,4 @@ void NameBox::keyPressEvent(QKeyEvent *event)
         QComboBox::keyPressEvent(event);
 }
 
-void NameBox::wheelEvent(QWheelEvent *event) { event->ignore(); } // scrolling past changes nothing
+void NameBox::wheelEvent(QWheelEvent *event) { event->ignore(); } // it scrolls the list that the field stands in

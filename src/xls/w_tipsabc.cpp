@@ -24,6 +24,7 @@ bool w_tipsabc::opening(const QString &text)
 {
     if (!text.isEmpty())
         st_1->setText(text);
+    setParent(QApplication::activeWindow(), windowFlags()); // which has the keyboard again afterwards
     return true;
 }
 

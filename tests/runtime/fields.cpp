@@ -98,6 +98,10 @@ TEST_F(FieldsTest, WhatIsTypedIntoABoxStaysAsTyped)
     QTest::mouseClick(box->completer()->popup()->viewport(), Qt::LeftButton, {},
                       box->completer()->popup()->visualRect(apple).center());
     EXPECT_EQ(take().back(), "box picked Apple Inc");
+    box->showPopup();
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Down);
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return);
+    EXPECT_THAT(take(), ElementsAre("box picked Banana", "box Enter"));
 }
 
 TEST_F(FieldsTest, ScrollingLeavesABoxAlone)

@@ -10,6 +10,7 @@
 #include "temp/w_sptm_temp.h"
 #include "temp/w_ware_stock_spmc_find.h"
 #include <QComboBox>
+#include <QCompleter>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
@@ -319,7 +320,7 @@ TEST_F(CatalogueTest, PartiesAreFoundWhileOneIsEntered)
         EXPECT_EQ(takeTexts(), QStringList(u"客户资料目录已经存在相同单位名称，请勿重复添加！"_s));
 
         name->setFocus();
-        emit name->activated(name->findText(u"天宇"_s));
+        emit name->completer()->activated(u"天宇"_s);
         EXPECT_EQ(tel->text(), u"2");
         name->setCurrentText(u"天宇分店"_s);
         press(editor, "cb_1");
