@@ -68,7 +68,7 @@ int main(int argc, char **argv)
             SQLCA.select<QString>(u"SELECT khmc FROM clientml ORDER BY khmc"_s);
         });
 
-    auto *window = opened<w_ware_sales_modify>(u"50"_s);
+    auto *window = opened<w_ware_sales_modify>(u"20000001-0001"_s);
     window->setAttribute(Qt::WA_DeleteOnClose, false); // each save closes it; it then saves once more what it holds
     for (int i = 0; i < 50; ++i)
         enterLine(window, i * 401 + 1);
@@ -82,11 +82,13 @@ int main(int argc, char **argv)
                                          .empname = {},
                                          .demo = {},
                                          .rq = QDateTime::currentDateTime(),
-                                         .goods = 250,
-                                         .money = 0};
+                                         .value = 250,
+                                         .money = 0,
+                                         .open = 250,
+                                         .money_char = {}};
             Transaction saving;
             removeDocument(document.bh);
-            storeHeader(sale, document, {});
+            storeHeader(sale, document);
             storeLines(sale, document.bh, document.rq, lines);
             keepCatalogue(sale, document.bh);
             post(sale, document);

@@ -78,6 +78,7 @@ void DateBox::openCalendar()
     auto *calendar = new QCalendarWidget(this);
     calendar->setWindowFlags(Qt::Popup);
     calendar->setAttribute(Qt::WA_DeleteOnClose);
+    calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
     calendar->setSelectedDate(typed ? typed->day() : today());
     connect(calendar, &QCalendarWidget::activated, this, [=, this](QDate day) {
         take(day);
