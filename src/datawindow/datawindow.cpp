@@ -173,10 +173,10 @@ bool DataWindow::takesKey(const QKeyEvent &key)
     case Qt::Key_Backtab: // with Shift
         if (!typing)
             return false;
-        if (key.modifiers().testFlag(Qt::ControlModifier))
+        if (key.modifiers().testFlag(Qt::ControlModifier) || (key.key() == Qt::Key_Backtab && !list->moveColumn(-1)))
             focusNextPrevChild(key.key() == Qt::Key_Tab);
         else if (key.key() == Qt::Key_Backtab)
-            list->moveColumn(-1) || focusNextPrevChild(false);
+            return true;
         else if (!isSignalConnected(tab))
             nextColumn();
         else if (!key.isAutoRepeat()) // or a held key would add line after line

@@ -52,8 +52,8 @@ void DateBox::take(QDate day)
 void DateBox::keyPressEvent(QKeyEvent *event)
 {
     const int days = event->key() == Qt::Key_Up ? 1 : event->key() == Qt::Key_Down ? -1 : 0;
-    if (days && date().isValid())
-        take(date().addDays(days));
+    if (const auto typed = typedMoment(text()); typed && days)
+        take(typed->day().addDays(days));
     else
         QLineEdit::keyPressEvent(event);
 }

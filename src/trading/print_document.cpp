@@ -12,7 +12,10 @@ void printDocument(const QString &bh)
 {
     const bool goods = SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM bill_head WHERE bh = ?)"_s, bh);
     DataStore document(goods ? u"dw_print_sales"_s : u"dw_print_cash"_s);
-    document.retrieve({settings::shopName(), settings::shopPhone(), costPricesHidden() ? u"Y"_s : u"N"_s, bh});
+    std::vector<Value> arguments{bh, settings::shopName(), settings::shopPhone()};
+    if (goods)
+        arguments.push_back(costPricesHidden() ? u"Y" : u"N");
+    document.retrieve(arguments);
     printOnDefaultPrinter(document, {document.shown(0, *document.definition().item(u"report_title"_s)) + u' ' + bh});
 }
 

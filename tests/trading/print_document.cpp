@@ -1,5 +1,6 @@
 #include "trading/print_document.h"
 #include "datawindow/datastore.h"
+#include "runtime/clock.h"
 #include "support/fixture.h"
 #include <QDir>
 #include <QPrinterInfo>
@@ -34,14 +35,14 @@ TEST_F(PrintDocumentTest, OneLayoutServesEveryKind)
         const auto shown = [&document](const char16_t *item) {
             return document.shown(0, *document.definition().item(QString::fromUtf16(item)));
         };
-        EXPECT_EQ(document.retrieve({u""_s, u""_s, u"N"_s, title}), 3);
+        EXPECT_EQ(document.retrieve({title, u""_s, u""_s, u"N"_s}), 3);
         EXPECT_EQ(shown(u"report_title"), title);
         EXPECT_EQ(shown(u"party"), party);
         EXPECT_EQ(shown(u"unpaid_text"), u"尚欠金额：15.00");
         EXPECT_EQ(document.number(2, u"idbh"_s), Decimal(10));
         EXPECT_EQ(document.evaluate(u"sum(je for all)"_s).number(), Decimal(sign * 65));
 
-        document.retrieve({u""_s, u""_s, u"Y"_s, title}); // for somebody who may not see what purchases cost
+        document.retrieve({title, u""_s, u""_s, u"Y"_s}); // for somebody who may not see what purchases cost
         EXPECT_EQ(document.number(0, u"dj"_s).has_value(), table == u"ware_sales") << title.toStdString();
     }
 }
@@ -50,12 +51,15 @@ TEST_F(PrintDocumentTest, WithoutAPrinterADocumentBecomesAFile)
 {
     if (!QPrinterInfo::availablePrinterNames().isEmpty())
         GTEST_SKIP() << "would print on paper";
+    currentDateTime = [] { return QDateTime({2024, 3, 7}, {13, 5, 6}); };
     sql(u"INSERT INTO bill_head (bh, types, rq, khmc, account_rec, ready_money) "
         "VALUES ('20240307-0001', '销售', '2024-03-07', '甲', 0, 0)"_s);
     sql(u"INSERT INTO ware_sales (bh, idbh, types, rq, spmc, xssl, spsj, xsje, xscb) "
         "VALUES ('20240307-0001', 1, '销售', '2024-03-07', '茶', 1, 0, 0, 0)"_s);
+    sql(u"INSERT INTO cash_bill (bh, types, rq) VALUES ('20240307-0002', '营业收入', '2024-03-07')"_s);
     printDocument(u"20240307-0001"_s);
-    const QStringList files = QDir(folder + u"/Documents/打印"_s).entryList(QDir::Files);
-    ASSERT_EQ(files.size(), 1);
-    EXPECT_TRUE(files[0].startsWith(u"销售单 20240307-0001"));
+    printDocument(u"20240307-0002"_s);
+    EXPECT_EQ(
+        QDir(folder + u"/Documents/打印"_s).entryList(QDir::Files),
+        QStringList({u"收款单 20240307-0002 20240307-130506.pdf"_s, u"销售单 20240307-0001 20240307-130506.pdf"_s}));
 }
