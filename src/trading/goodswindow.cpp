@@ -128,12 +128,11 @@ void GoodsWindow::takeProduct(const ChosenProduct &product)
 
 void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
 {
-    if (product.spmc.isEmpty())
-        return;
     const int last = rows.rowCount() - 1; // naming the party has begun a line
     const int row = last >= 0 && rows.text(last, u"spmc"_s).isEmpty() ? last : lines.addEmpty();
     dw_1->setCurrent(row, u"spmc"_s);
-    lines.take(row, product, GoodsLines::Scanned, party());
+    if (!product.spmc.isEmpty()) // an unknown barcode's line is filled by hand
+        lines.take(row, product, GoodsLines::Scanned, party());
     linesChanged();
 }
 

@@ -14,7 +14,7 @@ class GoodsWindow : public EditWindow
     Q_OBJECT
 public:
     void takeProduct(const ChosenProduct &product);        // into the current line
-    void takeScannedProduct(const ChosenProduct &product); // into a new one
+    void takeScannedProduct(const ChosenProduct &product); // into an empty one at the end
 
 protected:
     explicit GoodsWindow(const GoodsKind &kind);
