@@ -1,40 +1,11 @@
 #include "compare.h"
 #include "datawindow/datawindow.h"
-#include "support/fixture.h"
+#include "shop.h"
 #include "trading/goodsdocument.h"
 #include "trading/w_ware_sales.h"
 #include "trading/w_ware_sales_modify.h"
 #include <QComboBox>
 #include <QPushButton>
-
-/** Some years of a busy shop: 20,000 products, 5,000 parties, 1,000,000 lines in 100,000 documents. */
-struct Shop : ProgramTest {
-    Shop()
-    {
-        const QString count = u"WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < %1) "_s;
-        Transaction filling;
-        SQLCA.execute(u"INSERT INTO commod (idbh, spmc, spbh, spdw, spys, ggxh, spjj, spsj1, kcslmin) "_s +
-                      count.arg(20000) + u"SELECT i, '商品' || i, 'B' || i, '个', '--', '--', 3, 5, 1 FROM n"_s);
-        SQLCA.execute(u"INSERT INTO clientml (khmc, flag) "_s + count.arg(5000) +
-                      u"SELECT '伙伴' || i, CASE i % 5 WHEN 0 THEN '供货商' ELSE '客户' END FROM n"_s);
-        SQLCA.execute(
-            u"INSERT INTO bill_head (bh, types, rq, khmc, account_rec, ready_money) "_s + count.arg(100000) +
-            u"SELECT printf('20%06d-0001', i), CASE i % 5 WHEN 0 THEN '进货' ELSE '销售' END, "
-            "datetime('2015-01-01', (i / 30) || ' days'), '伙伴' || (i * 7919 % 5000 + 1), 100, 100 FROM n"_s);
-        // Every tenth line is one of twenty best-sellers.
-        const QString lines = u"SELECT printf('20%06d-0001', (i - 1) / 10 + 1), i % 10, types, rq, "
-                              "'商品' || CASE i % 10 WHEN 0 THEN i / 10 % 20 + 1 ELSE i * 7919 % 20000 + 1 END, "_s;
-        const QString ofKind =
-            u" FROM n JOIN bill_head ON bh = printf('20%06d-0001', (i - 1) / 10 + 1) WHERE types = "_s;
-        SQLCA.execute(u"INSERT INTO ware_sales (bh, idbh, types, rq, spmc, xssl, spsj, xsje, xscb) "_s +
-                      count.arg(1000000) + lines + u"1, 5, 5, 3"_s + ofKind + u"'销售'"_s);
-        SQLCA.execute(u"INSERT INTO ware_stock (bh, idbh, types, rq, spmc, jhsl, spjj, ysje) "_s + count.arg(1000000) +
-                      lines + u"5, 3, 15"_s + ofKind + u"'进货'"_s);
-        filling.commit();
-        answerMessages = [](const Question &question) { return question.text == u"是否确认保存单据?"; };
-    }
-    void TestBody() override {}
-};
 
 /** An empty sale for the first customer. */
 template <class W> static W *opened(const QString &bh = {})
@@ -60,6 +31,7 @@ int main(int argc, char **argv)
     QApplication application(argc, argv);
     benchmark::Initialize(&argc, argv);
     const Shop shop;
+    answerMessages = [](const Question &question) { return question.text == u"是否确认保存单据?"; };
 
     compare(
         "open a sale (under 300 ms) / read the names it offers", [] { delete opened<w_ware_sales>(); },

@@ -22,11 +22,12 @@ DataWindow *StockWindow::addStock(const char *name, const QString &dataobject)
 void StockWindow::retrieve(DataWindow *list, const StockQuery &query)
 {
     DataStore &rows = list->store();
+    rows.reset();
     rows.filter({});
+    rows.sort(u"spmc A"_s);
     retrieveStock(rows, query);
     if (ask(u"提示"_s, u"是否隐藏库存数量为零的商品？"_s, QMessageBox::Warning))
         rows.filter(u"sl <> 0"_s);
-    rows.sort(u"spmc A"_s);
 }
 
 StockOfOne::StockOfOne(const QString &title, const QString &caption, const QString &names,

@@ -7,7 +7,8 @@ Decimal stockOf(const QString &spmc); // what was bought less what was sold
 class StockWorth
 {
 public:
-    explicit StockWorth(Decimal stock = 0) : uncovered(stock) {}
+    StockWorth() = default;
+    explicit StockWorth(Decimal stock) : uncovered(stock) {}
     bool add(Decimal bought, Decimal price); // the newest purchase first; false: it and older ones don't count
     Decimal total() const { return worth; }
 

@@ -1,0 +1,65 @@
+#include "compare.h"
+#include "datawindow/definition.h"
+#include "finance/uo_comctl_datetime.h"
+#include "report/w_stock_sales_group.h"
+#include "report/w_stock_sales_query.h"
+#include "report/w_stock_sales_spmc.h"
+#include "shop.h"
+#include <QComboBox>
+#include <QPushButton>
+
+/** What the database alone takes for a statement. */
+static void read(const QString &sql, const std::vector<Value> &arguments = {})
+{
+    Statement statement(sql);
+    statement.execute(arguments);
+    while (statement.fetch())
+        ;
+}
+
+static void press(QWidget *window, const char *button) { control<QPushButton>(window, button)->click(); }
+
+int main(int argc, char **argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication application(argc, argv);
+    benchmark::Initialize(&argc, argv);
+    const Shop shop;
+    answerMessages = [](const Question &) { return false; };
+    const QDate newYear(2020, 1, 1), nextYear(2021, 1, 1);
+
+    // All within 1.5 times the bare statements; a single product in 100 ms.
+    auto *stock = openWindow<w_stock_sales_group>();
+    const QString newestFirst = u"SELECT %1, jhsl, spjj FROM ware_stock ORDER BY rq DESC, bh DESC, idbh DESC"_s;
+    const QString sums = u"SELECT %1, sum(xssl), max(rq) FROM ware_sales GROUP BY 1"_s;
+    const QString detail = u"spmc || spbh || ggxh || spys || mdmc"_s;
+    compare(
+        "stock by name", [=] { press(stock, "cb_1"); },
+        [=] {
+            read(newestFirst.arg(u"spmc"_s));
+            read(sums.arg(u"spmc"_s));
+        });
+    auto *details = new w_stock_sales_group;
+    control<QComboBox>(details, "ddlb_1")->setCurrentIndex(1);
+    compare(
+        "stock in detail", [=] { press(details, "cb_1"); },
+        [=] {
+            read(newestFirst.arg(detail));
+            read(sums.arg(detail));
+        });
+    auto *summary = openWindow<w_stock_sales_query>();
+    control<uo_comctl_datetime>(summary, "uo_1")->setDate(newYear);
+    control<uo_comctl_datetime>(summary, "uo_2")->setDate(nextYear.addDays(-1));
+    compare(
+        "purchases, sales and stock of a year", [=] { press(summary, "cb_6"); },
+        [=] {
+            read(Definition::load(u"dw_stock_sales_query"_s).select, {newYear, newYear, nextYear, nextYear});
+        });
+    compare(
+        "movements of a best-seller", [] { delete openWindowOn<w_stock_sales_spmc>(QStringList(u"商品7"_s)); },
+        [] {
+            read(u"SELECT * FROM ware_stock WHERE spmc = '商品7' ORDER BY rq"_s);
+            read(u"SELECT * FROM ware_sales WHERE spmc = '商品7' ORDER BY rq"_s);
+        });
+    benchmark::RunSpecifiedBenchmarks();
+}
