@@ -42,7 +42,9 @@ void ReportWindow::addPeriod()
 {
     uo_1 = add<uo_comctl_datetime>("uo_1");
     uo_2 = add<uo_comctl_datetime>("uo_2");
-    for (QWidget *field : std::initializer_list<QWidget *>{new QLabel(u"日期"_s), uo_1, new QLabel(u"至"_s), uo_2})
+    auto *caption = new QLabel(u"日期(&T)"_s);
+    caption->setBuddy(uo_1);
+    for (QWidget *field : std::initializer_list<QWidget *>{caption, uo_1, new QLabel(u"至"_s), uo_2})
         addField(field);
     conditions.push_back([this] { return u"日期：%1 至 %2"_s.arg(uo_1->text(), uo_2->text()); });
 }

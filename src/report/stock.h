@@ -8,7 +8,7 @@ class DataStore;
 struct StockQuery {
     QString spmc = QStringLiteral("%"); // as LIKE compares names
     std::optional<QString> mdmc = {};   // of one warehouse
-    qsizetype texts = 5; // of a detail's five: where one of these is missing, any purchase of the product covers it
+    qsizetype texts = 5; // where one of a detail's first texts is missing, any purchase of its product covers it
 };
 
 /**

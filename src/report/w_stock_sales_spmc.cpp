@@ -17,6 +17,7 @@ w_stock_sales_spmc::w_stock_sales_spmc(const QStringList &product) : ReportWindo
     addText("st_1", product.join(u"　"_s));
     DataWindow *list = addList(product.size() == 1 ? "dw_1" : "dw_3", u"dw_stock_movements"_s,
                                {u"spjj"_s, u"jhje"_s, u"t_3"_s, u"t_4"_s});
+    addHint("st_2", u"提示：双击选中行可修改单据"_s);
     addSort("cb_2", u"sl A,spmc A"_s);
     addPrint("cb_3");
     addClose("cb_4");
