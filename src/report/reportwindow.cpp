@@ -5,7 +5,6 @@
 #include "runtime/namebox.h"
 #include "runtime/theme.h"
 #include "temp/choose.h"
-#include "trading/storeddocument.h"
 #include "xls/n_cst_vu2duvur.h"
 #include "xls/w_tipsabc.h"
 #include <QLabel>
@@ -215,9 +214,9 @@ void ReportWindow::onChoice(DataWindow *list, const std::function<void(int row)>
     connect(list, &DataWindow::enterPressed, this, chosen);
 }
 
-void ReportWindow::editDocument(const DataWindow *list, const QString &title)
+void ReportWindow::editDocument(const DataWindow *list, OpenedFrom from)
 {
     const auto document = currentDocument(*list);
-    if (Window *editor = document ? openDocument(*document, title) : nullptr)
+    if (Window *editor = document ? openDocument(*document, from) : nullptr)
         connect(editor, &QDialog::finished, this, &ReportWindow::queryAgain, Qt::UniqueConnection);
 }

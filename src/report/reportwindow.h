@@ -1,6 +1,7 @@
 #pragma once
 #include "datawindow/datawindow.h"
 #include "runtime/window.h"
+#include "trading/storeddocument.h"
 
 class HintLine;
 class NameBox;
@@ -57,7 +58,7 @@ protected:
     enum Reach { OnRows, Anywhere };
     void onChoice(DataWindow *list, const std::function<void(int row)> &choose, Reach reach = OnRows);
     /** Opens the document of the current row, if the operator may do that, and queries again when it has closed. */
-    void editDocument(const DataWindow *list, const QString &refusalTitle = {});
+    void editDocument(const DataWindow *list, OpenedFrom from = OpenedFrom::List);
 
 private:
     void addField(QWidget *field);

@@ -14,10 +14,14 @@ std::optional<StoredDocument> currentDocument(const DataWindow &list)
     return kind ? std::optional<StoredDocument>({list.store().text(row, u"bh"_s), *kind}) : std::nullopt;
 }
 
-Window *openDocument(const StoredDocument &document, const QString &title)
+Window *openDocument(const StoredDocument &document, OpenedFrom from)
 {
     const auto &[bh, kind] = document;
-    return kind.edit && grantedOrTold(kind.right, title) ? kind.edit(bh) : nullptr;
+    const bool inStatement = from == OpenedFrom::Statement;
+    if (!kind.edit || (kind.isGoods() && !inStatement && !grantedOrTold(&str_login::right_modify_documents, {})) ||
+        !grantedOrTold(kind.right, inStatement ? u"提示"_s : QString()))
+        return nullptr;
+    return kind.edit(bh);
 }
 
 bool deleteDocument(const StoredDocument &document, const QString &refusal)

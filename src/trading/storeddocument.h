@@ -18,9 +18,12 @@ struct StoredDocument {
 };
 std::optional<StoredDocument> currentDocument(const DataWindow &list); // nothing: no row is current
 
-/** Opens its editor. Null: its kind has none, or the operator lacks the right, and a message with that title says so.
+enum class OpenedFrom { List, Statement };
+/**
+ * Opens its editor. Null: its kind has none, or the operator lacks a right, and knows. Goods take the right to change
+ * documents beside that of their kind; a party's statement asks for the latter alone.
  */
-Window *openDocument(const StoredDocument &document, const QString &title = {});
+Window *openDocument(const StoredDocument &document, OpenedFrom from = OpenedFrom::List);
 
 /**
  * Deletes it whole if the operator has the right and says Yes; whether it is gone. An opening balance stays: its rows

@@ -22,7 +22,7 @@ struct SummaryTest : GoodsTest {
             "('J2', '进货', ?, '茶厂', 10, 0), ('J3', '库存退货', ?, '茶厂', 2.5, 0), "
             "('X1', '销售', ?, 'O''Neil', 63.1, 0)"_s,
             QDate(2024, 3, 5), QDate(2024, 3, 6), QDateTime(QDate(2024, 3, 6), QTime(23, 59, 59)));
-        operator_rights.right_sales = u"Y"_s;
+        operator_rights.right_sales = operator_rights.right_modify_documents = u"Y"_s;
     }
     ~SummaryTest() override { operator_rights = {}; }
 

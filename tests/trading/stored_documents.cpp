@@ -57,13 +57,22 @@ TEST_F(StoredDocumentsTest, OpenAndVanishWithTheRightOfTheirKind)
         takeTexts();
         const QString granted = std::exchange(operator_rights.*document.kind.right, u"N"_s);
         EXPECT_FALSE(openDocument(document));
+        EXPECT_EQ(messages.back().title, QString());
+        EXPECT_FALSE(openDocument(document, OpenedFrom::Statement));
+        EXPECT_EQ(messages.back().title, u"提示"_s);
         EXPECT_FALSE(deleteDocument(document));
         EXPECT_FALSE(deleteDocument(document, u"不行"_s));
+        operator_rights.right_modify_documents = u"N"_s;
+        EXPECT_FALSE(openDocument(document));
         operator_rights.*document.kind.right = granted;
+        opened = openDocument(document, OpenedFrom::Statement);
+        EXPECT_TRUE(opened && opened->close());
+        operator_rights.right_modify_documents = u"Y"_s;
         refused.insert(question);
         EXPECT_FALSE(deleteDocument(document));
         refused.erase(question);
-        EXPECT_EQ(takeTexts(), QStringList({refusal, refusal, u"不行"_s, question}));
+        EXPECT_EQ(takeTexts(),
+                  QStringList({refusal, refusal, refusal, u"不行"_s, u"您没有单据修改操作权限!"_s, question}));
         EXPECT_EQ(books(), before);
 
         EXPECT_TRUE(deleteDocument(document));
