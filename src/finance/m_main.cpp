@@ -3,6 +3,8 @@
 #include "finance/w_about.h"
 #include "finance/w_help.h"
 #include "finance/w_password.h"
+#include "report/documentlist.h"
+#include "report/linelist.h"
 #include "report/w_stock_sales_group.h"
 #include "report/w_stock_sales_query_mdmc.h"
 #include "report/w_stock_sales_query_spmc.h"
@@ -72,16 +74,16 @@ const std::vector<Menu> menus{
          {u"现金银行/现金支出"_s, "cash-out", &R::right_cash_outlay, openWindow<w_finance_outlay>, 4},
          {u"单据修改"_s, "documents", &R::right_modify_documents, later, 8},
          {u"-"_s},
-         {u"进货明细表/进货明细表（供货商）"_s, "list", &R::right_purchase_detail, later},
-         {u"进货明细表/进货明细表（商品名称）"_s, "list", &R::right_purchase_detail, later},
+         {u"进货明细表/进货明细表（供货商）"_s, "list", &R::right_purchase_detail, openWindow<w_ware_stock_query_dj>},
+         {u"进货明细表/进货明细表（商品名称）"_s, "list", &R::right_purchase_detail, openWindow<w_ware_stock_query>},
          {u"进货明细表/-"_s},
-         {u"进货明细表/退货明细表（供货商）"_s, "list", &R::right_return_detail, later},
-         {u"进货明细表/退货明细表（商品名称）"_s, "list", &R::right_return_detail, later},
-         {u"销售明细表/销售明细表（客户名称）"_s, "list", &R::right_sales_detail, later},
-         {u"销售明细表/销售明细表（商品名称）"_s, "list", &R::right_sales_detail, later},
+         {u"进货明细表/退货明细表（供货商）"_s, "list", &R::right_return_detail, openWindow<w_ware_stock_reback_dj>},
+         {u"进货明细表/退货明细表（商品名称）"_s, "list", &R::right_return_detail, openWindow<w_ware_stock_reback_h>},
+         {u"销售明细表/销售明细表（客户名称）"_s, "list", &R::right_sales_detail, openWindow<w_ware_sales_query_dj>},
+         {u"销售明细表/销售明细表（商品名称）"_s, "list", &R::right_sales_detail, openWindow<w_ware_sales_query>},
          {u"销售明细表/-"_s},
-         {u"销售明细表/退货明细表（客户名称）"_s, "list", &R::right_return_detail, later},
-         {u"销售明细表/退货明细表（商品名称）"_s, "list", &R::right_return_detail, later},
+         {u"销售明细表/退货明细表（客户名称）"_s, "list", &R::right_return_detail, openWindow<w_ware_sales_reback_dj>},
+         {u"销售明细表/退货明细表（商品名称）"_s, "list", &R::right_return_detail, openWindow<w_ware_sales_reback_h>},
      }},
     {u"【报表中心】"_s,
      {

@@ -22,7 +22,7 @@ ReportWindow::ReportWindow(const QString &title)
     layout->addLayout(fields);
     layout->addLayout(lists, 1);
     layout->addLayout(buttons);
-    fields->addStretch();
+    fields->addStretch(1);
     buttons->addStretch();
 }
 
@@ -67,8 +67,9 @@ NameBox *ReportWindow::addNames(const char *name, const QString &caption, const 
 {
     auto *box = add<NameBox>(name);
     box->offer(names);
-    box->setMinimumContentsLength(16);
+    box->setMinimumContentsLength(10);
     addBox(box, caption);
+    fields->setStretchFactor(box, 1); // long names show where there is room
     return box;
 }
 

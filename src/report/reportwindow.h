@@ -31,6 +31,7 @@ protected:
     NameBox *addNames(const char *name, const QString &caption, const QStringList &names); // or a part of one; empty
     QComboBox *addChoice(const char *name, const QString &caption, const QStringList &choices); // the first is chosen
     void addText(const char *name, const QString &text);
+    void addField(QWidget *field); // anything else that belongs beside them
 
     // Lists, from top to bottom. The secret columns and totals are hidden from who may not see cost prices.
     DataWindow *addList(const char *name, const QString &dataobject, const QStringList &secret = {});
@@ -61,7 +62,6 @@ protected:
     void editDocument(const DataWindow *list, OpenedFrom from = OpenedFrom::List);
 
 private:
-    void addField(QWidget *field);
     void addBox(QComboBox *box, const QString &caption);
     PageTitle pageTitle() const { return {windowTitle(), answered}; }
 

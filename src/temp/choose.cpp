@@ -9,6 +9,11 @@
 
 using namespace Qt::StringLiterals;
 
+QStringList partyNames(const QString &flag)
+{
+    return SQLCA.selectTexts(u"SELECT khmc FROM clientml WHERE flag = ?"_s, flag);
+}
+
 bool isPartOfProduct(const QString &typed)
 {
     const QString part = u'%' + typed + u'%';

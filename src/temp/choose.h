@@ -10,6 +10,8 @@ struct ChosenProduct {
     QString sptm = {}; // that was scanned
 };
 
+QStringList partyNames(const QString &flag); // of customers, suppliers, or items of income and expense
+
 // Whether a text is no name in the catalogue but a part of one, or of a product's number: its list has something to
 // offer.
 bool isPartOfProduct(const QString &typed);

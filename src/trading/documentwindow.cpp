@@ -150,7 +150,7 @@ void DocumentWindow::begin(const QString &bh)
 {
     doc_number = bh;
     number->setText(u"单据编号： "_s + bh);
-    partyBox->offer(SQLCA.selectTexts(u"SELECT khmc FROM clientml WHERE flag = ?"_s, kind.side.party));
+    partyBox->offer(partyNames(kind.side.party));
     rows.renewChildren(); // the last document may have brought new products
     readLines(bh);
     linesChanged();

@@ -11,6 +11,25 @@ struct Recount {
     }
 };
 
+/** Some days in which the shop may have traded. */
+struct Period {
+    QDate first, last;
+    bool holds(const QDateTime &at) const { return first <= at.date() && at.date() <= last; }
+
+    static Period pick(TradeTest &shop)
+    {
+        const QDate first = shop.now.date().addDays(-shop.pick(0, 60));
+        return {first, first.addDays(shop.pick(0, 40))};
+    }
+    /** Queries a window for these days. */
+    void ask(QWidget *window, const char *queryButton) const
+    {
+        control<uo_comctl_datetime>(window, "uo_1")->setDate(first);
+        control<uo_comctl_datetime>(window, "uo_2")->setDate(last);
+        control<QPushButton>(window, queryButton)->click();
+    }
+};
+
 /** Numbers by the texts that they belong to. */
 using Figures = std::map<QString, std::vector<Decimal>>;
 
@@ -22,7 +41,7 @@ inline Figures figures(QWidget *window, const char *list, const QStringList &tex
     for (int row = 0; row < rows.rowCount(); ++row) {
         QStringList key;
         for (const QString &column : texts)
-            key << rows.index(row, rows.columnOf(column)).data().toString();
+            key << rows.lookUpDisplay(row, rows.columnOf(column)); // also where a sparse column shows nothing
         std::vector<Decimal> &values = shown[key.join(u' ')];
         EXPECT_TRUE(values.empty()) << "two rows of " << key.join(u' ').toStdString();
         for (const QString &column : numbers)

@@ -66,20 +66,18 @@ static const Recount movements([](TradeTest &shop) {
 });
 
 static const Recount summary([](TradeTest &shop) {
-    const QDate first = shop.now.date().addDays(-shop.pick(0, 60)), last = first.addDays(shop.pick(0, 40));
+    const Period period = Period::pick(shop);
     auto *window = openWindow<w_stock_sales_query>();
-    control<uo_comctl_datetime>(window, "uo_1")->setDate(first);
-    control<uo_comctl_datetime>(window, "uo_2")->setDate(last);
-    shop.press(window, "cb_6");
+    period.ask(window, "cb_6");
     Figures expected;
     std::set<QString> moved;
     for (const auto &[at, bh, idbh, document, line, came] : shop.trade.movements([](auto &) { return true; })) {
         const bool opening = document == &shop.trade.openingStock;
-        if (at.date() > last && !opening)
+        if (at.date() > period.last && !opening)
             continue;
         const QString product = line->spmc + u' ' + line->spbh;
         auto &row = expected.try_emplace(product, 6).first->second; // before, bought, paid, sold, earned, after
-        const bool within = at.date() >= first && !opening, sells = document->kind->sells;
+        const bool within = at.date() >= period.first && !opening, sells = document->kind->sells;
         row[5] += came;
         if (within) {
             moved.insert(product);

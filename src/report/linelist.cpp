@@ -1,0 +1,26 @@
+#include "report/linelist.h"
+#include "runtime/namebox.h"
+#include "runtime/sqlca.h"
+#include "temp/choose.h"
+
+using namespace Qt::StringLiterals;
+
+LineList::LineList(const QString &title, const GoodsKind &kind) : ReportWindow(title)
+{
+    const GoodsSide &side = kind.side;
+    NameBox *product = addNames("ddlb_1", u"商品名称(&N)"_s, SQLCA.selectTexts(u"SELECT DISTINCT spmc FROM commod"_s));
+    NameBox *party = kind.isReturn() ? nullptr : addNames("ddlb_2", side.partyCaption, partyNames(side.party));
+    addPeriod();
+    addQuery("cb_4");
+    DataWindow *lines = side.lines == u"ware_sales" ? addList("dw_1", u"dw_sales_lines"_s)
+                                                    : addList("dw_1", u"dw_stock_lines"_s, {u"spjj"_s, u"jhje"_s});
+    addPrint("cb_2");
+    addClose("cb_5");
+
+    setQuery([=, &kind, this] {
+        lines->store().retrieve({kind.types, from(), end(), u'%' + product->currentText() + u'%',
+                                 party ? party->currentText() : QString()});
+    });
+    onChoice(lines, [=, this](int) { editDocument(lines); });
+    (party ? party : product)->setFocus();
+}
