@@ -1,9 +1,13 @@
 #include "compare.h"
 #include "datawindow/definition.h"
 #include "finance/uo_comctl_datetime.h"
+#include "report/documentlist.h"
+#include "report/linelist.h"
 #include "report/w_stock_sales_group.h"
 #include "report/w_stock_sales_query.h"
+#include "report/w_stock_sales_query_gro.h"
 #include "report/w_stock_sales_spmc.h"
+#include "report/w_ware_sales_date.h"
 #include "shop.h"
 #include <QComboBox>
 #include <QPushButton>
@@ -61,5 +65,31 @@ int main(int argc, char **argv)
             read(u"SELECT * FROM ware_stock WHERE spmc = '商品7' ORDER BY rq"_s);
             read(u"SELECT * FROM ware_sales WHERE spmc = '商品7' ORDER BY rq"_s);
         });
+
+    const auto queried = [](QWidget *window, const char *button, QDate end) {
+        control<uo_comctl_datetime>(window, "uo_1")->setDate(QDate(2020, 1, 1));
+        control<uo_comctl_datetime>(window, "uo_2")->setDate(end.addDays(-1));
+        return [=] { press(window, button); };
+    };
+    const auto retrieved = [](const QString &dataobject, const std::vector<Value> &arguments) {
+        return [=] {
+            const Definition list = Definition::load(dataobject);
+            std::vector<Value> placed;
+            for (int place : list.places)
+                placed.push_back(arguments[size_t(place)]);
+            read(list.select, placed);
+        };
+    };
+    const QDate february(2020, 2, 1);
+    compare("documents of a month (under 100 ms)", queried(openWindow<w_ware_sales_query_dj>(), "cb_6", february),
+            retrieved(u"dw_goods_documents"_s, {u"销售"_s, newYear, february, {}}));
+    compare("sales lines of a year", queried(openWindow<w_ware_sales_query>(), "cb_4", nextYear),
+            retrieved(u"dw_sales_lines"_s, {u"销售"_s, newYear, nextYear, u"%"_s, {}}));
+    auto *ranking = openWindow<w_stock_sales_query_gro>();
+    control<QComboBox>(ranking, "ddlb_1")->setCurrentIndex(1);
+    compare("what each customer bought in a year", queried(ranking, "cb_6", nextYear),
+            retrieved(u"dw_sales_ranking_by_customer"_s, {newYear, nextYear}));
+    compare("the sales days of a year", queried(openWindow<w_ware_sales_date>(), "cb_6", nextYear),
+            retrieved(u"dw_sales_days"_s, {newYear, nextYear}));
     benchmark::RunSpecifiedBenchmarks();
 }

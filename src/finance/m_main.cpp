@@ -6,8 +6,10 @@
 #include "report/documentlist.h"
 #include "report/linelist.h"
 #include "report/w_stock_sales_group.h"
+#include "report/w_stock_sales_query_gro.h"
 #include "report/w_stock_sales_query_mdmc.h"
 #include "report/w_stock_sales_query_spmc.h"
+#include "report/w_ware_sales_date.h"
 #include "runtime/theme.h"
 #include "system/w_commod.h"
 #include "system/w_emp_user.h"
@@ -94,8 +96,8 @@ const std::vector<Menu> menus{
          {u"库存查询/仓库查询"_s, "stock", &R::right_stock_list, openWindow<w_stock_sales_query_mdmc>},
          {u"库存查询/商品查询"_s, "product", &R::right_stock_list, openWindow<w_stock_sales_query_spmc>},
          {u"-"_s},
-         {u"销售统计分析"_s, "ranking", &R::right_sales_ranking, later},
-         {u"销售日报表"_s, "day", &R::right_daily_sales, later},
+         {u"销售统计分析"_s, "ranking", &R::right_sales_ranking, openWindow<w_stock_sales_query_gro>},
+         {u"销售日报表"_s, "day", &R::right_daily_sales, openWindow<w_ware_sales_date>},
          {u"营业日报表"_s, "day", &R::right_daily_business, later},
          {u"经营汇总一览表"_s, "summary", &R::right_business_summary, later},
      }},

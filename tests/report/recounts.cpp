@@ -16,7 +16,7 @@
 
 TEST_F(TradeTest, EveryReportAgreesWithARecount)
 {
-    refused.insert(u"是否隐藏库存数量为零的商品？"_s);
+    refused.merge(std::set{u"是否隐藏库存数量为零的商品？"_s, u"是否过滤销售数量为零的商品？"_s});
     for (int step = 1; step <= 160 && !HasFailure(); ++step) {
         SCOPED_TRACE(step);
         happen();

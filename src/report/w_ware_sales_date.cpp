@@ -1,0 +1,41 @@
+#include "report/w_ware_sales_date.h"
+#include "runtime/namebox.h"
+#include "temp/choose.h"
+#include "trading/goodskind.h"
+#include <QPushButton>
+
+using namespace Qt::StringLiterals;
+
+w_ware_sales_date::w_ware_sales_date() : ReportWindow(u"销售日报表"_s)
+{
+    addPeriod();
+    addQuery("cb_6");
+    DataWindow *days = addList("dw_1", u"dw_sales_days"_s, {u"je_cha"_s});
+    addHint("st_1", u"提示：双击选中行可查询当日销售明细"_s);
+    addSort("cb_3", u"rq D"_s);
+    addPrint("cb_2");
+    addClose("cb_5");
+
+    setQuery([=, this] { days->store().retrieve({from(), end()}); }, u"正在统计,请稍候....."_s);
+    onChoice(days, [=](int row) { openWindowOn<w_ware_sales_date_mx>(days->store().value(row, u"rq"_s).day()); });
+}
+
+w_ware_sales_date_mx::w_ware_sales_date_mx(QDate day) : ReportWindow(u"销售日报明细表"_s)
+{
+    addText("t_2", u"销售日期："_s + day.toString(u"yyyy-MM-dd"_s));
+    NameBox *customer = addNames("ddlb_1", sale.side.partyCaption, partyNames(sale.side.party));
+    DataWindow *lines = addList("dw_1", u"dw_sales_lines"_s);
+    DataStore &rows = lines->store();
+    addField(addButton("cb_1", "search", u"查询(&Q)"_s, [=, &rows, this] {
+        rows.filter(u"khmc = "_s + quoted(customer->currentText()));
+        query();
+    }));
+    addPrint("cb_3");
+    addPreview("cb_2");
+    addClose("cb_5");
+
+    setQuery([=, &rows] { rows.retrieve({{}, day, day.addDays(1), u"%"_s, {}}); });
+    query();
+    onChoice(lines, [=, this](int) { editDocument(lines); });
+    customer->setFocus();
+}
