@@ -19,7 +19,7 @@ DocumentList::DocumentList(const QString &title, const GoodsKind &kind, const QS
     NameBox *party = addNames("ddlb_1", side.partyCaption, partyNames(side.party));
     addPeriod();
     addQuery("cb_6");
-    const bool buys = side.cost == side.price; // then what a document is worth is a cost, too
+    const bool buys = !side.sells(); // then what a document is worth is a cost, too
     documents = addList("dw_1", u"dw_goods_documents"_s,
                         buys ? QStringList{u"account_rec"_s, u"ready_money"_s} : QStringList());
     DataWindow *lines = addList("dw_2", u"dw_"_s + side.lines, side.secret);
