@@ -26,6 +26,7 @@ public:
     std::vector<Item *> itemsOf(const QString &name); // the same, or the one object that is called so
 
     int retrieve(const std::vector<Value> &arguments = {}); // replaces all rows; how many came through the filter
+    int retrieveAgain() { return retrieve(asked); }
     /** Replaces all rows by such as were worked out in memory: the values of the columns that aren't computed. */
     void setRows(const std::vector<std::vector<Value>> &values);
     void update();      // inside a Transaction: writes what was inserted, changed and deleted. Throws SqlError
@@ -113,6 +114,7 @@ private:
     std::vector<int> rows, setAside, deleted;
     std::map<int, std::vector<Value>> before; // changed rows, as the database holds them
     std::map<int, Value> newKeys;             // that the database gave to inserted rows
+    std::vector<Value> asked;                 // the arguments of the last retrieval
 
     // Worked out when asked for, and forgotten when a row changes
     mutable std::map<int, std::vector<int>> starts;

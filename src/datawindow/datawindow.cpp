@@ -143,6 +143,11 @@ void DataWindow::renew(const std::function<void()> &read)
     setCurrent(same < 0 ? row : same, column);
 }
 
+void DataWindow::refresh()
+{
+    renew([this] { rows->retrieveAgain(); });
+}
+
 bool DataWindow::eventFilter(QObject *object, QEvent *event)
 {
     if (event->type() == QEvent::KeyPress && object == view)

@@ -33,6 +33,7 @@ public:
 
     /** Runs what reads the rows again. The current one stays current, or the one that comes into its place. */
     void renew(const std::function<void()> &read);
+    void refresh(); // the same with what was retrieved last
 
     void print(const PageTitle &title = {});                    // on the default printer; says so when there is none
     void print(QPrinter &printer, const PageTitle &title = {}); // also into a PDF file

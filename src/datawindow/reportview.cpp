@@ -32,6 +32,12 @@ const Report &ReportView::report() const
     return *current;
 }
 
+QSize ReportView::sizeHint() const
+{
+    const double height = report().headerHeight() + report().height() + report().footerHeight();
+    return {int(std::ceil(report().width())) + verticalScrollBar()->sizeHint().width(), int(std::ceil(height))};
+}
+
 double ReportView::bodyHeight() const
 {
     return std::max(0.0, viewport()->height() - report().headerHeight() - report().footerHeight());
@@ -49,7 +55,12 @@ void ReportView::updateGeometries()
     viewport()->update();
 }
 
-int ReportView::horizontalOffset() const { return horizontalScrollBar()->value(); }
+int ReportView::horizontalOffset() const
+{
+    const int beside = (viewport()->width() - int(report().width())) / 2; // a narrow report stands in the middle
+    return beside > 0 ? -beside : horizontalScrollBar()->value();
+}
+
 int ReportView::verticalOffset() const { return verticalScrollBar()->value(); }
 
 void ReportView::paintEvent(QPaintEvent *)
@@ -65,7 +76,8 @@ void ReportView::paintEvent(QPaintEvent *)
     painter.translate(0, header);
     painter.setClipRect(QRectF(horizontalOffset(), 0, viewport()->width(), bodyHeight()));
     report().paint(painter, top, top + bodyHeight());
-    if (const Report::Strip *strip = currentIndex().isValid() ? report().stripOf(currentIndex().row()) : nullptr) {
+    const Report::Strip *strip = report().stripOf(currentIndex().row());
+    if (strip && store.rowCount() > 1) { // an only row needs no mark
         QColor tint = palette().color(QPalette::Highlight);
         tint.setAlpha(60);
         painter.fillRect(QRectF(0, strip->top - top, report().width(), strip->bottom - strip->top), tint);
@@ -105,7 +117,7 @@ void ReportView::scrollTo(const QModelIndex &index, ScrollHint)
     if (strip && strip->top < verticalOffset())
         verticalScrollBar()->setValue(int(strip->top));
     else if (strip && strip->bottom > verticalOffset() + bodyHeight())
-        verticalScrollBar()->setValue(int(std::ceil(strip->bottom - bodyHeight())));
+        verticalScrollBar()->setValue(int(std::min(strip->top, std::ceil(strip->bottom - bodyHeight()))));
 }
 
 QModelIndex ReportView::moveCursor(CursorAction action, Qt::KeyboardModifiers)

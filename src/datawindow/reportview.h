@@ -12,6 +12,7 @@ public:
     QRect visualRect(const QModelIndex &index) const override;
     void scrollTo(const QModelIndex &index, ScrollHint = EnsureVisible) override;
     QModelIndex indexAt(const QPoint &point) const override;
+    QSize sizeHint() const override; // room for all of it
 
 protected:
     void paintEvent(QPaintEvent *) override;

@@ -21,6 +21,7 @@ int DataStore::retrieve(const std::vector<Value> &arguments)
     if (d.select.isEmpty())
         throw std::logic_error(d.name.toStdString() + " has no SELECT to retrieve");
     check(d.arguments, arguments, d.name);
+    asked = arguments;
     std::vector<Value> placed;
     for (int place : d.places)
         placed.push_back(arguments[size_t(place)]);

@@ -45,11 +45,11 @@ void ReportWindow::addPeriod()
     caption->setBuddy(uo_1);
     for (QWidget *field : std::initializer_list<QWidget *>{caption, uo_1, new QLabel(u"至"_s), uo_2})
         addField(field);
-    conditions.push_back([this] { return u"日期：%1 至 %2"_s.arg(uo_1->text(), uo_2->text()); });
+    conditions.push_back([this] { return everyDay ? QString() : u"日期：%1 至 %2"_s.arg(uo_1->text(), uo_2->text()); });
 }
 
-QDate ReportWindow::from() const { return uo_1->date(); }
-QDate ReportWindow::end() const { return uo_2->date().addDays(1); }
+QDate ReportWindow::from() const { return everyDay ? QDate() : uo_1->date(); }
+QDate ReportWindow::end() const { return everyDay ? QDate() : uo_2->date().addDays(1); }
 
 void ReportWindow::addBox(QComboBox *box, const QString &caption)
 {
@@ -199,6 +199,14 @@ void ReportWindow::query()
     listInSight()->setEmptyText(u"没有符合条件的记录。"_s);
 }
 
+void ReportWindow::queryEverything()
+{
+    everyDay = true;
+    const auto limited = qScopeGuard([this] { everyDay = false; });
+    query();
+    listInSight()->setFocus();
+}
+
 void ReportWindow::queryAgain()
 {
     listInSight()->renew([this] { query(); });
@@ -215,9 +223,9 @@ void ReportWindow::onChoice(DataWindow *list, const std::function<void(int row)>
     connect(list, &DataWindow::enterPressed, this, chosen);
 }
 
-void ReportWindow::editDocument(const DataWindow *list, OpenedFrom from)
+void ReportWindow::editDocument(DataWindow *list, OpenedFrom from)
 {
     const auto document = currentDocument(*list);
     if (Window *editor = document ? openDocument(*document, from) : nullptr)
-        connect(editor, &QDialog::finished, this, &ReportWindow::queryAgain, Qt::UniqueConnection);
+        connect(editor, &QDialog::finished, list, &DataWindow::refresh, Qt::UniqueConnection);
 }

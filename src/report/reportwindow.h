@@ -27,7 +27,7 @@ protected:
     // Fields. Printed pages repeat what they said at the query.
     void addPeriod();   // today, until the operator sets other days
     QDate from() const; // for a SELECT: rq >= :from AND rq < :end
-    QDate end() const;  // the day after the last
+    QDate end() const;  // the day after the last; both are null in queryEverything()
     NameBox *addNames(const char *name, const QString &caption, const QStringList &names); // or a part of one; empty
     QComboBox *addChoice(const char *name, const QString &caption, const QStringList &choices); // the first is chosen
     void addText(const char *name, const QString &text);
@@ -53,13 +53,14 @@ protected:
     /** What fills the lists. The text is shown while that takes time. */
     void setQuery(const std::function<void()> &read, const QString &wait = {});
     void query();
-    void queryAgain(); // after a change; the same row stays current
+    void queryEverything(); // of all days, for a window that opens with its answer
+    void queryAgain();      // after a change; the same row stays current
 
     /** What a double-click or Enter does with a row. Anywhere: a click beside the rows means the current one. */
     enum Reach { OnRows, Anywhere };
     void onChoice(DataWindow *list, const std::function<void(int row)> &choose, Reach reach = OnRows);
-    /** Opens the document of the current row, if the operator may do that, and queries again when it has closed. */
-    void editDocument(const DataWindow *list, OpenedFrom from = OpenedFrom::List);
+    /** Opens the document of the current row, if the operator may do that, and shows what has become of it. */
+    void editDocument(DataWindow *list, OpenedFrom from = OpenedFrom::List);
 
 private:
     void addBox(QComboBox *box, const QString &caption);
@@ -69,5 +70,6 @@ private:
     uo_comctl_datetime *uo_1 = nullptr, *uo_2 = nullptr;
     std::vector<std::function<QString()>> conditions; // what each field says
     std::function<void()> read;
+    bool everyDay = false;
     QString wait, answered; // the conditions of the last query
 };
