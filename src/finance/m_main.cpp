@@ -3,6 +3,7 @@
 #include "finance/w_about.h"
 #include "finance/w_help.h"
 #include "finance/w_password.h"
+#include "report/balances.h"
 #include "report/documentlist.h"
 #include "report/linelist.h"
 #include "report/w_stock_sales_group.h"
@@ -89,8 +90,8 @@ const std::vector<Menu> menus{
      }},
     {u"【报表中心】"_s,
      {
-         {u"应收款查询"_s, "receivable", &R::right_receivables, later, 6},
-         {u"应付款查询"_s, "payable", &R::right_payables, later, 7},
+         {u"应收款查询"_s, "receivable", &R::right_receivables, openWindow<w_report_cred_group>, 6},
+         {u"应付款查询"_s, "payable", &R::right_payables, openWindow<w_report_debt_group>, 7},
          {u"-"_s},
          {u"库存一览表"_s, "stock", &R::right_stock_list, openWindow<w_stock_sales_group>, 5},
          {u"库存查询/仓库查询"_s, "stock", &R::right_stock_list, openWindow<w_stock_sales_query_mdmc>},

@@ -36,15 +36,7 @@ struct SummaryTest : GoodsTest {
     }
     static QStringList rows(QWidget *window, const QString &columns)
     {
-        const DataStore &store = control<DataWindow>(window, "dw_1")->store();
-        QStringList rows;
-        for (int row = 0; row < store.rowCount(); ++row) {
-            QStringList shown;
-            for (const QString &column : columns.split(u' '))
-                shown << store.index(row, store.columnOf(column)).data().toString();
-            rows << shown.join(u' ');
-        }
-        return rows;
+        return shownRows(control<DataWindow>(window, "dw_1"), columns);
     }
 };
 

@@ -6,6 +6,20 @@
 
 // What an operator does in a list. Keys and texts go where the focus is, so the list's window has to be active.
 
+/** Each row as the list shows it, the columns that are named between blanks. */
+inline QStringList shownRows(const DataWindow *list, const QString &columns)
+{
+    const DataStore &store = list->store();
+    QStringList rows;
+    for (int row = 0; row < store.rowCount(); ++row) {
+        QStringList shown;
+        for (const QString &column : columns.split(u' '))
+            shown << store.index(row, store.columnOf(column)).data().toString();
+        rows << shown.join(u' ');
+    }
+    return rows;
+}
+
 inline void clickCell(DataWindow *list, int row, const QString &column)
 {
     auto *view = static_cast<QAbstractItemView *>(list->focusProxy());

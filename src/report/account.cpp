@@ -1,0 +1,61 @@
+#include "report/account.h"
+#include "finance/operator.h"
+#include "runtime/hintline.h"
+#include "runtime/messages.h"
+#include "runtime/namebox.h"
+#include "temp/choose.h"
+
+using namespace Qt::StringLiterals;
+
+Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(side.account)
+{
+    const QString queried = u"提示：双击单据编号修改单据明细。生成对账单报表前请先选择查询日期范围。"_s;
+
+    addText("st_3", side.party + u"："_s + khmc);
+    addPeriod();
+    NameBox *empname = addNames("ddlb_1", u"操作员(&O)"_s, operatorNames());
+    addQuery("cb_3");
+    dw_1 = addList("dw_1", u"dw_account"_s);
+    DataWindow *lines = addList("dw_2", u"dw_account_lines"_s, side.secret);
+    DataWindow *statement = addList("dw_3", u"dw_statement"_s, side.secretStatement);
+    for (const QString &column : side.foreign)
+        lines->setColumnVisible(column, false);
+    showOnly({dw_1, lines});
+    HintLine *hint = addHint("st_4", queried);
+    addButton("cb_1", "documents", u"对账单(&D)"_s, [=, &side, this] {
+        statement->store().retrieve({side.ledger, khmc, from(), end(), empname->currentText()});
+        showOnly({statement});
+        statement->setFocus();
+        hint->say(u"提示：点击‘查询’按钮返回上一页面。"_s);
+    });
+    addButton("cb_6", "edit", u"修改(&M)"_s, [this] { editCurrent(); });
+    addButton("cb_4", "search", u"查找(&F)"_s, [=, this] {
+        showOnly({dw_1, lines});
+        locateRow(dw_1, u"bh"_s);
+    });
+    addPrint("cb_2");
+    addClose("cb_5");
+
+    connect(dw_1, &DataWindow::currentRowChanged, this,
+            [=, this](int row) { lines->store().retrieve({dw_1->store().text(row, u"bh"_s)}); });
+    connect(dw_1, &DataWindow::clicked, this, [hint] { hint->say(u"提示：双击单据编号修改编辑单据内容。"_s); });
+    onChoice(
+        dw_1, [this](int) { editCurrent(); }, Anywhere);
+    setQuery([=, &side, this] {
+        dw_1->store().retrieve({side.ledger, khmc, from(), end(), empname->currentText()});
+        showOnly({dw_1, lines});
+        hint->say(queried);
+    });
+    queryEverything();
+}
+
+void Account::editCurrent()
+{
+    const auto document = dw_1->isHidden() ? std::nullopt : currentDocument(*dw_1);
+    if (!document)
+        return;
+    if (document->kind.io_flag.isEmpty())
+        inform(u"提示"_s, u"修改%1请选择菜单 ‘系统设置’ — ‘期初建账’ —‘%1’"_s.arg(document->kind.types));
+    else
+        editDocument(dw_1, OpenedFrom::Statement);
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "report/accountside.h"
+#include "report/reportwindow.h"
+
+/** What changed a party's balance, and his statement of account. */
+class Account : public ReportWindow
+{
+    Q_OBJECT
+protected:
+    Account(const AccountSide &side, const QString &khmc);
+
+private:
+    void editCurrent();
+    DataWindow *dw_1;
+};
+
+class w_report_cred : public Account
+{
+    Q_OBJECT
+public:
+    explicit w_report_cred(const QString &khmc) : Account(receivables, khmc) {}
+};
+
+class w_report_debt : public Account
+{
+    Q_OBJECT
+public:
+    explicit w_report_debt(const QString &khmc) : Account(payables, khmc) {}
+};

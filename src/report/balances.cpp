@@ -1,0 +1,39 @@
+#include "report/balances.h"
+#include "finance/operator.h"
+#include "runtime/messages.h"
+#include "runtime/namebox.h"
+
+using namespace Qt::StringLiterals;
+
+Balances::Balances(const AccountSide &side) : ReportWindow(side.balances)
+{
+    addPeriod();
+    NameBox *empname = addNames("ddlb_1", u"操作员(&O)"_s, operatorNames());
+    addQuery("cb_3");
+    DataWindow *parties = addList("dw_1", u"dw_balances"_s);
+    DataStore &rows = parties->store();
+    rows.itemsOf(u"khmc_t"_s).front()->text = side.party;
+    rows.itemsOf(u"ready_money_t"_s).front()->text = side.balance;
+    addHint("st_1", u"提示：双击%1查询对账明细。按日期查询时，列出的是该期间的增减额。"_s.arg(side.party));
+    addSort("cb_1", u"ready_money D"_s);
+    addFind("cb_4", u"khmc"_s);
+    addPrint("cb_2");
+    addClose("cb_5");
+
+    setQuery(
+        [=, &side, &rows, this] {
+            const bool offset = ask({}, side.offset, QMessageBox::Warning);
+            rows.retrieve({side.ledger, offset, from(), end(), empname->currentText()});
+        },
+        u"正在统计,请稍候....."_s);
+    onChoice(parties, [=, &side, &rows](int row) {
+        Window *account = side.openAccount(rows.text(row, u"khmc"_s));
+        connect(account, &QDialog::finished, parties, &DataWindow::refresh); // documents may have been changed there
+    });
+}
+
+bool Balances::opening(const QString &)
+{
+    queryEverything();
+    return true;
+}

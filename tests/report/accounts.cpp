@@ -1,0 +1,171 @@
+#include "finance/uo_comctl_datetime.h"
+#include "report/account.h"
+#include "report/balances.h"
+#include "support/lists.h"
+#include "trading/goods.h"
+#include "trading/w_ware_sales.h"
+#include "trading/w_ware_sales_reback.h"
+#include "trading/w_ware_stock.h"
+
+const QString offsetPayables = u"是否与应付款账目相冲抵?"_s, offsetReceivables = u"是否与应收款账目相冲抵?"_s;
+
+struct AccountsTest : GoodsTest {
+    AccountsTest()
+    {
+        for (const Right &right : rights)
+            operator_rights.*right.member = u"Y"_s;
+        operator_rights.right_cost_price = u"N"_s;
+        refused.insert({offsetPayables, offsetReceivables});
+    }
+    ~AccountsTest() override { operator_rights = {}; }
+
+    void changed(const QString &types, int day, const QString &khmc, Decimal money, const QString &empname = u"李四"_s)
+    {
+        sql(u"INSERT INTO cred_debt (bh, types, rq, khmc, ready_money, empname) VALUES (?, ?, ?, ?, ?, ?)"_s,
+            u"K%1"_s.arg(++count), types, QDateTime(QDate(2024, 3, day), QTime(23, 59, 59)), khmc, money, empname);
+    }
+    template <class W> void enter(const QString &khmc, const std::vector<GoodsLine> &lines, const QString &money)
+    {
+        now = now.addSecs(60);
+        QWidget *window = openWindow<W>();
+        fill(window, khmc, lines, money);
+        press(window, "cb_3");
+    }
+    static void choosePeriod(QWidget *window, int firstDay, int lastDay)
+    {
+        control<uo_comctl_datetime>(window, "uo_1")->setDate(QDate(2024, 3, firstDay));
+        control<uo_comctl_datetime>(window, "uo_2")->setDate(QDate(2024, 3, lastDay));
+    }
+    static QStringList rows(QWidget *window, const char *list, const QString &columns)
+    {
+        return shownRows(control<DataWindow>(window, list), columns);
+    }
+    int count = 0;
+};
+
+TEST_F(AccountsTest, ABalanceIsWhatIsOpenOnItsSide)
+{
+    changed(u"期初应收款"_s, 1, u"O'Neil"_s, 100);
+    changed(u"销售"_s, 5, u"O'Neil"_s, 20, u"王五"_s);
+    changed(u"进货"_s, 5, u"O'Neil"_s, 150);
+    for (const char16_t *part : {u"0.1", u"0.2", u"-0.3"}) // settled, though not in binary fractions
+        changed(u"销售"_s, 5, u"平"_s, *Decimal::parse(QStringView(part)));
+    changed(u"销售"_s, 5, u"抵"_s, 40);
+    changed(u"进货"_s, 6, u"抵"_s, 40);
+    changed(u"进货"_s, 6, u"供"_s, 7);
+    changed(u"销售"_s, 6, u"清"_s, 5);
+    changed(u"收回欠款"_s, 7, u"清"_s, -5);
+    changed(u"支付欠款"_s, 7, u"清"_s, -3);
+
+    const auto balances = [](QWidget *window) { return rows(window, "dw_1", u"khmc ready_money"_s); };
+    QWidget *customers = openWindow<w_report_cred_group>();
+    EXPECT_EQ(balances(customers), QStringList({u"抵 40.00"_s, u"O'Neil 120.00"_s}));
+    EXPECT_EQ(balances(openWindow<w_report_debt_group>()),
+              QStringList({u"抵 40.00"_s, u"供 7.00"_s, u"清 -3.00"_s, u"O'Neil 150.00"_s}));
+
+    const struct {
+        int first, last;
+        QString empname;
+        bool offset;
+        QStringList expected;
+    } cases[] = {
+        {1, 7, {}, true, {u"清 3.00"_s, u"O'Neil -30.00"_s}},
+        {5, 5, {}, false, {u"抵 40.00"_s, u"O'Neil 20.00"_s}},
+        {5, 5, {}, true, {u"抵 40.00"_s, u"O'Neil -130.00"_s}},
+        {5, 5, u"王五"_s, true, {u"O'Neil 20.00"_s}},
+        {6, 6, {}, false, {u"清 5.00"_s}},
+        {7, 1, {}, false, {}},
+    };
+    for (const auto &[first, last, empname, offset, expected] : cases) {
+        SCOPED_TRACE(first);
+        choosePeriod(customers, first, last);
+        control<QComboBox>(customers, "ddlb_1")->setCurrentText(empname);
+        offset ? refused.erase(offsetPayables) : refused.insert(offsetPayables).second;
+        press(customers, "cb_3");
+        EXPECT_EQ(balances(customers), expected);
+    }
+}
+
+TEST_F(AccountsTest, AStatementLeadsFromOneBalanceToTheNext)
+{
+    changed(u"期初应收款"_s, 1, u"甲"_s, 100);
+    changed(u"收回欠款"_s, 6, u"甲"_s, -30);
+    enter<w_ware_sales>(u"甲"_s, {{u"糖"_s, u"1"_s, u"0.333"_s}, {u"茶"_s, u"2"_s, u"5.005"_s}}, u"4"_s);
+    enter<w_ware_sales>(u"甲"_s, {{u"茶"_s, u"1"_s, u"0.334"_s}}, u"0.33"_s);
+    enter<w_ware_sales_reback>(u"甲"_s, {{u"茶"_s, u"1"_s, u"5"_s}}, u"2"_s);
+    enter<w_ware_stock>(u"甲"_s, {{u"茶"_s, u"1"_s, u"9"_s}}, u"0"_s); // stands on the other side
+    changed(u"借出款项"_s, 8, u"甲"_s, 50);
+
+    auto *window = openWindowOn<w_report_cred>(u"甲"_s);
+    choosePeriod(window, 6, 7);
+    press(window, "cb_1");
+    EXPECT_EQ(
+        rows(window, "dw_3", u"bh types spmc xssl spsj xsje balance"_s),
+        QStringList({u" 上期结余     100.00"_s, u"K2 收回欠款    -30.00 70.00"_s,
+                     u"20240307-0001 销售 糖 1 0.333 0.33 "_s, u"  茶 2 5.005 10.01 "_s, u"  收款   -4.00 76.34"_s,
+                     u"20240307-0002 销售 茶 1 0.334 0.33 "_s, u"  收款   -0.33 76.34"_s,
+                     u"20240307-0003 销售退货 茶 -1 5.00 -5.00 "_s, u"  退款   2.00 73.34"_s}));
+    EXPECT_EQ(control<DataWindow>(window, "dw_3")->store().evaluate(u"sum(change for all)"_s).number(),
+              Decimal(7334) / 100);
+}
+
+TEST_F(AccountsTest, AnAccountLeadsToItsDocumentsAndShowsWhatBecomesOfThem)
+{
+    changed(u"期初应收款"_s, 1, u"甲"_s, 100);
+    enter<w_ware_sales>(u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
+    enter<w_ware_sales>(u"甲"_s, {{u"茶"_s, u"3"_s, u"5"_s}}, u"0"_s);
+
+    QWidget *balances = openWindow<w_report_cred_group>();
+    doubleClickCell(control<DataWindow>(balances, "dw_1"), 0, u"khmc"_s);
+    Window *account = openedWindow(u"w_report_cred"_s);
+    ASSERT_TRUE(account);
+    auto *documents = control<DataWindow>(account, "dw_1");
+    EXPECT_EQ(rows(account, "dw_1", u"types ready_money"_s),
+              QStringList({u"期初应收款 100.00"_s, u"销售 2.00"_s, u"销售 15.00"_s}));
+
+    takeTexts();
+    doubleClickCell(documents, 0, u"bh"_s);
+    EXPECT_EQ(takeTexts(), QStringList(u"修改期初应收款请选择菜单 ‘系统设置’ — ‘期初建账’ —‘期初应收款’"_s));
+    clickCell(documents, 2, u"bh"_s);
+    EXPECT_EQ(rows(account, "dw_2", u"spmc xssl xsje"_s), QStringList(u"茶 3 15.00"_s));
+    operator_rights.right_modify_documents = u"N"_s; // isn't asked for here
+    operator_rights.right_sales = u"N"_s;
+    press(account, "cb_6");
+    EXPECT_EQ(messages.back().title, u"提示"_s);
+    EXPECT_EQ(takeTexts(), QStringList(u"您没有商品销售操作权限!"_s));
+    operator_rights.right_sales = u"Y"_s;
+
+    press(account, "cb_6");
+    QWidget *editor = openedWindow(u"w_ware_sales_modify"_s);
+    ASSERT_TRUE(editor);
+    type(editor, 0, u"xssl"_s, u"4"_s);
+    press(editor, "cb_3");
+    EXPECT_EQ(rows(account, "dw_1", u"ready_money"_s), QStringList({u"100.00"_s, u"2.00"_s, u"20.00"_s}));
+    EXPECT_EQ(documents->currentRow(), 2);
+    EXPECT_EQ(rows(account, "dw_2", u"xssl"_s), QStringList(u"4"_s));
+
+    press(account, "cb_1");
+    press(account, "cb_6"); // in the statement there is nothing to open
+    EXPECT_FALSE(openedWindow(u"w_ware_sales_modify"_s));
+    account->close();
+    EXPECT_EQ(rows(balances, "dw_1", u"khmc ready_money"_s), QStringList(u"甲 122.00"_s));
+}
+
+TEST_F(AccountsTest, WhatASupplierIsPaidIsSecretWhereCostsAre)
+{
+    enter<w_ware_stock>(u"乙"_s, {{u"茶"_s, u"3"_s, u"5"_s}}, u"4"_s);
+    for (const QString &hidden : {u"Y"_s, u"N"_s}) {
+        operator_rights.right_cost_price = hidden;
+        auto *account = openWindowOn<w_report_debt>(u"乙"_s);
+        press(account, "cb_1");
+        const DataStore &statement = control<DataWindow>(account, "dw_3")->store();
+        ASSERT_EQ(statement.rowCount(), 3);
+        QStringList amounts;
+        for (const Item &item : statement.definition().items)
+            if (item.visible.value && statement.content(2, item).isNumber())
+                amounts << item.name;
+        EXPECT_EQ(amounts, hidden == u"Y" ? QStringList() : QStringList({u"xsje"_s, u"balance"_s, u"compute_2"_s}));
+        EXPECT_EQ(control<DataWindow>(account, "dw_2")->store().definition().item(u"jhje")->visible.value,
+                  hidden == u"N");
+    }
+}
