@@ -6,6 +6,7 @@
 #include "report/balances.h"
 #include "report/documentlist.h"
 #include "report/linelist.h"
+#include "report/w_report_in_ex.h"
 #include "report/w_stock_sales_group.h"
 #include "report/w_stock_sales_query_gro.h"
 #include "report/w_stock_sales_query_mdmc.h"
@@ -75,7 +76,7 @@ const std::vector<Menu> menus{
          {u"销售管理/退货"_s, "sales-return", &R::right_sales_return, openWindow<w_ware_sales_reback>},
          {u"现金银行/现金收入"_s, "cash-in", &R::right_cash_income, openWindow<w_finance_income>, 3},
          {u"现金银行/现金支出"_s, "cash-out", &R::right_cash_outlay, openWindow<w_finance_outlay>, 4},
-         {u"单据修改"_s, "documents", &R::right_modify_documents, later, 8},
+         {u"单据修改"_s, "documents", &R::right_modify_documents, openWindow<w_report_in_ex>, 8},
          {u"-"_s},
          {u"进货明细表/进货明细表（供货商）"_s, "list", &R::right_purchase_detail, openWindow<w_ware_stock_query_dj>},
          {u"进货明细表/进货明细表（商品名称）"_s, "list", &R::right_purchase_detail, openWindow<w_ware_stock_query>},

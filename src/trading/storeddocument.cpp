@@ -24,12 +24,13 @@ Window *openDocument(const StoredDocument &document, OpenedFrom from)
     return kind.edit(bh);
 }
 
-bool deleteDocument(const StoredDocument &document, const QString &refusal)
+bool deleteDocument(const StoredDocument &document, const QString &refusal, const QString &questionTitle)
 {
     const auto &[bh, kind] = document;
     const QString title = kind.isGoods() ? QString() : u"提示"_s;
     if (kind.io_flag.isEmpty() || !grantedOrTold(kind.right, title, refusal) ||
-        !ask(title, u"您确定要删除%1 %2 ？"_s.arg(kind.noun, bh), QMessageBox::Warning))
+        !ask(questionTitle.isEmpty() ? title : questionTitle, u"您确定要删除%1 %2 ？"_s.arg(kind.noun, bh),
+             QMessageBox::Warning))
         return false;
     try {
         Transaction deleting;

@@ -27,6 +27,6 @@ Window *openDocument(const StoredDocument &document, OpenedFrom from = OpenedFro
 
 /**
  * Deletes it whole if the operator has the right and says Yes; whether it is gone. An opening balance stays: its rows
- * bear the same number as all others.
+ * bear the same number as all others. A window may have a refusal and a title for the question of its own.
  */
-bool deleteDocument(const StoredDocument &document, const QString &refusal = {});
+bool deleteDocument(const StoredDocument &document, const QString &refusal = {}, const QString &questionTitle = {});

@@ -1,0 +1,123 @@
+#include "report/w_report_in_ex.h"
+#include "finance/operator.h"
+#include "runtime/hintline.h"
+#include "runtime/messages.h"
+#include "temp/choose.h"
+#include "trading/print_document.h"
+#include <QComboBox>
+#include <QLabel>
+
+using namespace Qt::StringLiterals;
+
+/** A way to look at the journal. */
+struct w_report_in_ex::View {
+    QString name;
+    DataWindow *w_report_in_ex::*list;
+    QString hint = {};      // none: the last one stays
+    Value income = {};      // 1: only what brings money in; 0: only what takes it out
+    QStringList items = {}; // that the list can be narrowed to
+};
+
+const std::vector<w_report_in_ex::View> w_report_in_ex::views{
+    {u"按单据日期显示"_s, &w_report_in_ex::dw_1, u"提示：双击选中单据可修改编辑单据明细"_s},
+    {u"按客户名称显示"_s, &w_report_in_ex::dw_2, u"提示：双击客户名称显示单据明细"_s},
+    {.name = u"按收入项目显示"_s,
+     .list = &w_report_in_ex::dw_10,
+     .income = 1,
+     .items = {u"借入款项"_s, u"收回欠款"_s, u"其他收入"_s, u"营业收入"_s, u"销售"_s, u"库存退货"_s, u"预收款项"_s}},
+    {.name = u"按费用项目显示"_s,
+     .list = &w_report_in_ex::dw_10,
+     .income = 0,
+     .items = {u"营业费用"_s, u"其他费用"_s, u"支付欠款"_s, u"借出款项"_s, u"进货"_s, u"销售退货"_s, u"预付款项"_s}},
+};
+
+w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
+{
+    QStringList names;
+    for (const View &view : views)
+        names << view.name;
+    addPeriod();
+    QComboBox *view = addChoice("ddlb_1", u"显示方式(&V)"_s, names);
+    auto *items = add<QComboBox>("ddlb_2"); // says nothing on paper: a query shows all items again
+    items->setSizeAdjustPolicy(QComboBox::AdjustToContents);
+    auto *caption = new QLabel(u"项目(&I)"_s);
+    caption->setBuddy(items);
+    addField(caption);
+    addField(items);
+    addQuery("cb_1");
+    dw_1 = addList("dw_1", u"dw_report_in_ex"_s);
+    dw_2 = addList("dw_2", u"dw_report_in_ex_khmc"_s);
+    dw_3 = addList("dw_3", u"dw_report_in_ex"_s);
+    dw_10 = addList("dw_10", u"dw_report_in_ex"_s);
+    showOnly({dw_1});
+    st_2 = addHint("st_2", views[0].hint);
+    const auto edit = [this] {
+        if (listInSight() != dw_2)
+            editDocument(listInSight());
+    };
+    addButton("cb_6", "edit", u"修改(&M)"_s, edit);
+    addButton("cb_3", "delete", u"删除(&D)"_s, [this] { deleteCurrent(); });
+    addButton("cb_4", "print", u"打印单据(&B)"_s, [this] { printCurrent(); });
+    addButton("cb_7", "search", u"查找(&F)"_s,
+              [this] { locateRow(listInSight(), listInSight() == dw_2 ? u"khmc"_s : u"bh"_s); });
+    addPrint("cb_2");
+    addClose("cb_5");
+
+    setQuery([=, this] { read(views[size_t(view->currentIndex())]); }, u"正在统计,请稍候....."_s);
+    connect(view, &QComboBox::currentIndexChanged, this, [items](int chosen) {
+        items->clear();
+        items->addItems(views[size_t(chosen)].items);
+        items->setCurrentIndex(-1);
+    });
+    connect(items, &QComboBox::textActivated, this,
+            [this](const QString &item) { dw_10->store().filter(u"lookupdisplay(types) = "_s + quoted(item)); });
+    onChoice(dw_2, [this](int row) {
+        dw_3->store().retrieve({from(), end(), dw_2->store().text(row, u"khmc"_s), {}});
+        showOnly({dw_3});
+        dw_3->setFocus();
+    });
+    for (DataWindow *documents : {dw_1, dw_3, dw_10})
+        onChoice(
+            documents, [edit](int) { edit(); }, Anywhere);
+}
+
+void w_report_in_ex::read(const View &view)
+{
+    DataWindow *list = this->*view.list;
+    if (list == dw_10) {
+        list->store().filter({});
+        list->setColumnVisible(u"income"_s, view.income == 1);
+        list->setColumnVisible(u"outlay"_s, view.income == 0);
+    }
+    if (list == dw_2)
+        list->store().retrieve({from(), end()});
+    else
+        list->store().retrieve({from(), end(), {}, view.income});
+    showOnly({list});
+    if (!view.hint.isEmpty())
+        st_2->say(view.hint);
+}
+
+void w_report_in_ex::deleteCurrent()
+{
+    DataWindow *list = listInSight();
+    const auto document = list == dw_2 ? std::nullopt : currentDocument(*list);
+    if (!document)
+        return;
+    const auto isOf = [&](QString str_login::*right) { return list == dw_3 && document->kind.right == right; };
+    if (!deleteDocument(*document, isOf(&str_login::right_sales_return) ? u"您没有商品退货操作权限!"_s : QString(),
+                        isOf(&str_login::right_purchase) ? u"提示"_s : QString()))
+        return;
+    if (list == dw_1) // shows the days that are chosen by now
+        list->renew([=, this] { list->store().retrieve({from(), end(), {}, {}}); });
+    else
+        list->refresh();
+}
+
+void w_report_in_ex::printCurrent()
+{
+    if (!ask({}, u"是否按当前选定的单据打印?"_s, QMessageBox::Warning) || listInSight() == dw_2)
+        return;
+    if (const auto document = currentDocument(*listInSight()))
+        choosePrint(document->bh);
+}

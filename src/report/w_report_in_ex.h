@@ -1,0 +1,21 @@
+#pragma once
+#include "report/reportwindow.h"
+
+/** The journal: documents of every kind, to be found again, opened, printed and deleted. */
+class w_report_in_ex : public ReportWindow
+{
+    Q_OBJECT
+public:
+    w_report_in_ex();
+
+private:
+    struct View;
+    static const std::vector<View> views;
+
+    void read(const View &view);
+    void deleteCurrent();
+    void printCurrent();
+
+    DataWindow *dw_1, *dw_2, *dw_3, *dw_10; // by date; parties; the documents of one; by item
+    HintLine *st_2;
+};
