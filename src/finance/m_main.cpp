@@ -6,6 +6,8 @@
 #include "report/balances.h"
 #include "report/documentlist.h"
 #include "report/linelist.h"
+#include "report/w_account_sort.h"
+#include "report/w_report_day_query.h"
 #include "report/w_report_in_ex.h"
 #include "report/w_stock_sales_group.h"
 #include "report/w_stock_sales_query_gro.h"
@@ -100,8 +102,8 @@ const std::vector<Menu> menus{
          {u"-"_s},
          {u"销售统计分析"_s, "ranking", &R::right_sales_ranking, openWindow<w_stock_sales_query_gro>},
          {u"销售日报表"_s, "day", &R::right_daily_sales, openWindow<w_ware_sales_date>},
-         {u"营业日报表"_s, "day", &R::right_daily_business, later},
-         {u"经营汇总一览表"_s, "summary", &R::right_business_summary, later},
+         {u"营业日报表"_s, "day", &R::right_daily_business, openWindow<w_report_day_query>},
+         {u"经营汇总一览表"_s, "summary", &R::right_business_summary, openWindow<w_account_sort>},
      }},
     {u"【人员设置】"_s,
      {

@@ -1,3 +1,6 @@
+#include "finance/uo_comctl_datetime.h"
+#include "report/w_account_sort.h"
+#include "report/w_report_day_query.h"
 #include "report/w_report_in_ex.h"
 #include "support/lists.h"
 #include "trading/goods.h"
@@ -123,4 +126,54 @@ TEST_F(JournalTest, DeletesOpensAndPrintsTheCurrentDocument)
     EXPECT_EQ(messages.back().title, u"提示"_s);
     EXPECT_EQ(rows(journal, "dw_3", u"types"_s), QStringList(u"销售退货"_s));
     EXPECT_EQ(stored(u"types"_s, u"bill_head"_s), QStringList(u"销售退货"_s));
+}
+
+TEST_F(JournalTest, ADayLeadsToItsDocuments)
+{
+    pay(u"S1"_s, u"营业收入"_s, QDateTime(QDate(2024, 3, 6), QTime(23, 59, 59)), u"O'Neil"_s, 20);
+    pay(u"S2"_s, u"营业费用"_s, QDateTime(QDate(2024, 3, 7), QTime(0, 0)), u"房租"_s, 50);
+    pay(u"S3"_s, u"营业收入"_s, QDateTime(QDate(2024, 3, 7), QTime(23, 59, 59)), u"O'Neil"_s, 5);
+    sql(u"INSERT INTO cash_bill (bh, types, rq, ready_money) VALUES ('期初现金', '建账金额', ?, 100)"_s,
+        QDate(2024, 3, 7));
+    QWidget *report = openWindow<w_report_day_query>();
+    control<uo_comctl_datetime>(report, "uo_1")->setDate(QDate(2024, 3, 1));
+    press(report, "cb_6");
+    EXPECT_EQ(rows(report, "dw_1", u"rq djsl je_qc je_cha"_s),
+              QStringList({u"2024-03-06 1 0.00 20.00"_s, u"2024-03-07 2 100.00 75.00"_s}));
+
+    doubleClickCell(control<DataWindow>(report, "dw_1"), 1, u"djsl"_s);
+    Window *day = openedWindow(u"w_report_day_query_mx"_s);
+    ASSERT_TRUE(day);
+    EXPECT_EQ(rows(day, "dw_1", u"bh"_s), QStringList({u"S2"_s, u"S3"_s}));
+    control<QComboBox>(day, "ddlb_1")->setCurrentText(u"O'Neil"_s);
+    press(day, "cb_3");
+    EXPECT_EQ(rows(day, "dw_1", u"bh"_s), QStringList(u"S3"_s));
+}
+
+TEST_F(JournalTest, TheSummaryCountsByMonths)
+{
+    now = QDateTime(QDate(2023, 3, 31), QTime(8, 0)); // a month before it there is no 31st
+    const QTime lastSecond(23, 59, 59);
+    pay(u"S1"_s, u"其他收入"_s, QDateTime(QDate(2023, 1, 31), lastSecond), u"甲"_s, 1);
+    pay(u"S2"_s, u"其他收入"_s, QDateTime(QDate(2023, 2, 28), lastSecond), u"甲"_s, 20);
+    pay(u"S3"_s, u"借入款项"_s, QDateTime(QDate(2023, 3, 31), lastSecond), u"甲"_s, 300);
+    pay(u"S4"_s, u"支付欠款"_s, QDateTime(QDate(2023, 4, 1), QTime(0, 0)), u"甲"_s, 4000);
+    sql(u"INSERT INTO cash_bill (bh, types, rq, ready_money) VALUES ('期初现金', '建账金额', ?, 50000)"_s,
+        QDate(2023, 4, 1)); // counts as if it had always been there
+
+    const DataStore &summary = control<DataWindow>(openWindow<w_account_sort>(), "dw_1")->store();
+    QStringList figures;
+    for (int column = 0; column < summary.columnCount(); ++column)
+        figures << summary.value(0, column).number().value_or(-1).toString();
+    QStringList expected(51, u"0"_s);
+    const auto expect = [&expected](int position, const QStringList &three) {
+        std::ranges::copy(three, expected.begin() + position - 1);
+    };
+    expect(7, {u"0"_s, u"20"_s, u"21"_s});
+    expect(16, {u"300"_s, u"20"_s, u"321"_s});
+    expect(19, {u"300"_s, u"0"_s, u"300"_s});
+    expect(31, {u"0"_s, u"0"_s, u"4000"_s});
+    expect(40, {u"0"_s, u"0"_s, u"4000"_s});
+    expect(43, {u"50321"_s, u"50021"_s, u"46321"_s});
+    EXPECT_EQ(figures, expected);
 }
