@@ -1,13 +1,71 @@
-#include "finance/uo_comctl_datetime.h"
 #include "report/account.h"
 #include "report/balances.h"
+#include "report/booking.h"
 #include "support/lists.h"
-#include "trading/goods.h"
-#include "trading/w_ware_sales.h"
-#include "trading/w_ware_sales_reback.h"
-#include "trading/w_ware_stock.h"
 
 const QString offsetPayables = u"是否与应付款账目相冲抵?"_s, offsetReceivables = u"是否与应收款账目相冲抵?"_s;
+
+static const Recount balances([](TradeTest &shop) {
+    for (const bool receivable : {true, false}) {
+        const bool offset = shop.chance(50);
+        for (const QString &question : {offsetPayables, offsetReceivables})
+            offset ? shop.refused.erase(question) : shop.refused.insert(question).second;
+        QWidget *window =
+            receivable ? static_cast<QWidget *>(openWindow<w_report_cred_group>()) : openWindow<w_report_debt_group>();
+        const auto compare = [&](const auto &counts) {
+            std::map<QString, Decimal> own, other;
+            for (const Booking &booking : bookings(shop.trade))
+                if (counts(booking) && !booking.owed.isZero())
+                    (booking.receivable == receivable ? own : other)[booking.party] += booking.owed;
+            Figures expected;
+            for (const auto &[party, owed] : own)
+                if (const Decimal open = owed - (offset ? other[party] : 0); !open.isZero())
+                    expected[party] = {open};
+            EXPECT_EQ(figures(window, "dw_1", {u"khmc"_s}, {u"ready_money"_s}), expected);
+        };
+        compare([](const Booking &) { return true; });
+        const Period period = Period::pick(shop);
+        period.ask(window, "cb_3");
+        compare([&](const Booking &booking) { return period.holds(booking.at); });
+    }
+});
+
+static const Recount statements([](TradeTest &shop) {
+    const bool receivable = shop.chance(50);
+    const QString party = (shop.chance(50) ? u"客户%1"_s : u"供货商%1"_s).arg(shop.pick(1, 4));
+    QWidget *window =
+        receivable ? static_cast<QWidget *>(openWindowOn<w_report_cred>(party)) : openWindowOn<w_report_debt>(party);
+    const Period period = Period::pick(shop);
+    period.ask(window, "cb_1");
+
+    Figures expected, shown; // by number: what its rows come to, and the balance after them
+    Decimal balance;
+    expected[{}] = {0, 0};
+    for (const Booking &booking : bookings(shop.trade)) {
+        if (booking.receivable != receivable || booking.party != party || booking.at.date() > period.last)
+            continue;
+        balance += booking.owed;
+        Decimal rows = booking.owed;
+        if (booking.source == Booking::Goods) {
+            rows = -booking.money;
+            for (const auto &movement : shop.trade.movements([&](auto &movement) { return movement.bh == booking.bh; }))
+                rows += (receivable ? -movement.came : movement.came) * movement.line->price;
+        } else if (rows.isZero()) {
+            continue;
+        }
+        std::vector<Decimal> &entry =
+            expected.try_emplace(period.holds(booking.at) ? booking.bh : QString(), 2).first->second;
+        entry = {period.holds(booking.at) ? entry[0] + rows : 0, balance};
+    }
+    const DataStore &rows = control<DataWindow>(window, "dw_3")->store();
+    for (int row = 0; row < rows.rowCount(); ++row) {
+        auto &document = shown.try_emplace(rows.text(row, u"bh"_s), 2).first->second;
+        document = {document[0] + rows.number(row, u"xsje"_s).value_or(0),
+                    rows.number(row, u"balance"_s).value_or(document[1])};
+    }
+    EXPECT_EQ(shown, expected);
+    EXPECT_EQ(rows.evaluate(u"sum(change for all)"_s).number(), balance);
+});
 
 struct AccountsTest : GoodsTest {
     AccountsTest()

@@ -1,12 +1,86 @@
-#include "finance/uo_comctl_datetime.h"
+#include "report/booking.h"
 #include "report/w_account_sort.h"
 #include "report/w_report_day_query.h"
 #include "report/w_report_in_ex.h"
 #include "support/lists.h"
-#include "trading/goods.h"
-#include "trading/w_ware_sales.h"
-#include "trading/w_ware_sales_reback.h"
-#include "trading/w_ware_stock.h"
+
+static const Recount journal([](TradeTest &shop) {
+    auto *window = openWindow<w_report_in_ex>();
+    const Period period = Period::pick(shop);
+    Figures documents, parties;
+    for (const Booking &booking : bookings(shop.trade)) {
+        if (booking.source == Booking::Opening || !period.holds(booking.at))
+            continue;
+        const Decimal income = booking.income ? booking.worth.abs() : 0, outlay = booking.worth.abs() - income;
+        documents[booking.bh + u' ' + booking.party] = {income, outlay, booking.money.abs()};
+        auto &party = parties.try_emplace(booking.party, 3).first->second;
+        party = {party[0] + 1, party[1] + income, party[2] + outlay};
+    }
+    period.ask(window, "cb_1");
+    EXPECT_EQ(figures(window, "dw_1", {u"bh"_s, u"khmc"_s}, {u"income"_s, u"outlay"_s, u"ready_money"_s}), documents);
+    control<QComboBox>(window, "ddlb_1")->setCurrentIndex(1);
+    shop.press(window, "cb_1");
+    EXPECT_EQ(figures(window, "dw_2", {u"khmc"_s}, {u"djsl"_s, u"income"_s, u"outlay"_s}), parties);
+});
+
+static const Recount days([](TradeTest &shop) {
+    auto *window = openWindow<w_report_day_query>();
+    const Period period = Period::pick(shop);
+    period.ask(window, "cb_6");
+    const QStringList columns{u"xsje"_s,      u"income"_s,  u"je_sumin"_s, u"xsje_ys"_s,   u"income_ys"_s,
+                              u"je_cred"_s,   u"jhje"_s,    u"outlay"_s,   u"je_sumout"_s, u"jhje_yf"_s,
+                              u"outlay_yf"_s, u"je_debt"_s, u"djsl"_s,     u"je_qc"_s,     u"je_cha"_s};
+    const QDateTime opened = shop.trade.cashOpenedAt;
+    Figures expected;
+    Decimal cash;
+    for (const Booking &booking : bookings(shop.trade)) {
+        cash += booking.isIncome() ? booking.money : -booking.money;
+        if (!period.holds(booking.at))
+            continue;
+        auto &day = expected.try_emplace(booking.at.toString(u"yyyy-MM-dd"), columns.size()).first->second;
+        Decimal *side = &day[booking.isIncome() ? 0 : 6], *part = side + (booking.source == Booking::Goods ? 0 : 1);
+        part[0] += booking.worth;
+        side[2] += booking.worth;
+        part[3] += booking.worth - booking.money;
+        day[booking.receivable ? 5 : 11] += booking.owed;
+        day[12] += booking.source == Booking::Opening ? 0 : 1;
+        day[13] = opened.isValid() && opened.date() <= booking.at.date() ? shop.trade.openingCash : 0;
+        day[14] = cash + day[13];
+    }
+    std::erase_if(expected, [](const auto &day) { return day.second[12].isZero(); });
+    EXPECT_EQ(figures(window, "dw_1", {u"rq"_s}, columns), expected);
+});
+
+static const Recount summary([](TradeTest &shop) {
+    const QStringList lines{u"销售"_s,     u"营业收入"_s, u"其他收入"_s, u"收回欠款"_s, u"预收货款"_s, u"in"_s,
+                            u"借入款项"_s, u"进货"_s,     u"营业费用"_s, u"其他费用"_s, u"支付欠款"_s, u"预付货款"_s,
+                            u"借出款项"_s, u"out"_s,      u"cash"_s,     u"cred"_s,     u"debt"_s};
+    std::vector<Decimal> expected(size_t(3 * lines.size()));
+    const int thisMonth = shop.now.date().year() * 12 + shop.now.date().month();
+    for (const Booking &booking : bookings(shop.trade)) {
+        const int ago = thisMonth - booking.at.date().year() * 12 - booking.at.date().month();
+        const auto add = [&](const QString &line, Decimal money, bool upToThen = false) {
+            Decimal *figures = &expected[size_t(3 * lines.indexOf(line))];
+            for (int month : {0, 1})
+                if (ago == month || (upToThen && ago > month))
+                    figures[month] += money;
+            figures[2] += money;
+        };
+        const bool in = booking.isIncome();
+        if (booking.source != Booking::Opening)
+            add(booking.source == Booking::Cash ? booking.types : in ? u"销售"_s : u"进货"_s, booking.money);
+        add(in ? u"in"_s : u"out"_s, booking.money);
+        add(u"cash"_s, in ? booking.money : -booking.money, true);
+        add(booking.receivable ? u"cred"_s : u"debt"_s, booking.owed);
+    }
+    for (int period : {0, 1, 2})
+        expected[size_t(3 * lines.indexOf(u"cash"_s) + period)] += shop.trade.openingCash;
+    const DataStore &rows = control<DataWindow>(openWindow<w_account_sort>(), "dw_1")->store();
+    std::vector<Decimal> shown;
+    for (int column = 0; column < rows.columnCount(); ++column)
+        shown.push_back(rows.value(0, column).number().value_or(0));
+    EXPECT_EQ(shown, expected);
+});
 
 struct JournalTest : GoodsTest {
     JournalTest()

@@ -164,6 +164,7 @@ inline const Trade::CashKind cashKinds[] = {
 
 /** Trades at random through the windows, over some months, and keeps a record of it. */
 struct TradeTest : GoodsTest {
+    using GoodsTest::refused; // a recount answers questions as well
     int pick(int from, int to) { return std::uniform_int_distribution(from, to)(random); }
     bool chance(int percent) { return pick(1, 100) <= percent; }
     Decimal pickAmount(int most, int places) { return Decimal(pick(0, most)) / Decimal(qint64(std::pow(10, places))); }
