@@ -33,7 +33,9 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
         showOnly({dw_1, lines});
         locateRow(dw_1, u"bh"_s);
     });
-    addPrint("cb_2");
+    if (side.exportButton)
+        addExport(side.exportButton);
+    addPrint(side.printButton);
     addClose("cb_5");
 
     connect(dw_1, &DataWindow::currentRowChanged, this,

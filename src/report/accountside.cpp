@@ -15,7 +15,8 @@ const AccountSide receivables{
     .foreign = {u"jhsl"_s, u"spjj"_s, u"jhje"_s},
     .secret = {},
     .secretStatement = {},
-    .exports = true,
+    .exportButton = "cb_2",
+    .printButton = "cb_7",
     .openAccount = open<w_report_cred>,
 };
 
@@ -29,6 +30,7 @@ const AccountSide payables{
     .foreign = {u"xssl"_s, u"spsj"_s, u"xsje"_s},
     .secret = {u"spjj"_s, u"jhje"_s},
     .secretStatement = {u"spsj"_s, u"xsje"_s, u"balance"_s},
-    .exports = false,
+    .exportButton = nullptr,
+    .printButton = "cb_2",
     .openAccount = open<w_report_debt>,
 };

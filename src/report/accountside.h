@@ -11,7 +11,8 @@ struct AccountSide {
     QString offset;                      // asks whether to take off what stands on the other side
     QStringList foreign;                 // columns of goods lines that only the other side has
     QStringList secret, secretStatement; // columns hidden from operators who may not see cost prices
-    bool exports;                        // into workbooks
+    const char *exportButton;            // null: there is none
+    const char *printButton;
     Window *(*openAccount)(const QString &khmc);
 };
 

@@ -17,7 +17,9 @@ Balances::Balances(const AccountSide &side) : ReportWindow(side.balances)
     addHint("st_1", u"提示：双击%1查询对账明细。按日期查询时，列出的是该期间的增减额。"_s.arg(side.party));
     addSort("cb_1", u"ready_money D"_s);
     addFind("cb_4", u"khmc"_s);
-    addPrint("cb_2");
+    if (side.exportButton)
+        addExport(side.exportButton);
+    addPrint(side.printButton);
     addClose("cb_5");
 
     setQuery(
