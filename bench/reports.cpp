@@ -1,8 +1,12 @@
 #include "compare.h"
 #include "datawindow/definition.h"
 #include "finance/uo_comctl_datetime.h"
+#include "report/balances.h"
 #include "report/documentlist.h"
 #include "report/linelist.h"
+#include "report/w_account_sort.h"
+#include "report/w_report_day_query.h"
+#include "report/w_report_in_ex.h"
 #include "report/w_stock_sales_group.h"
 #include "report/w_stock_sales_query.h"
 #include "report/w_stock_sales_query_gro.h"
@@ -91,5 +95,15 @@ int main(int argc, char **argv)
             retrieved(u"dw_sales_ranking_by_customer"_s, {newYear, nextYear}));
     compare("the sales days of a year", queried(openWindow<w_ware_sales_date>(), "cb_6", nextYear),
             retrieved(u"dw_sales_days"_s, {newYear, nextYear}));
+    compare("the journal of a month (under 100 ms)", queried(openWindow<w_report_in_ex>(), "cb_1", february),
+            retrieved(u"dw_report_in_ex"_s, {newYear, february, {}, {}}));
+    compare("what each day of a year brought", queried(openWindow<w_report_day_query>(), "cb_6", nextYear),
+            retrieved(u"dw_business_days"_s, {newYear, nextYear}));
+    compare(
+        "the business at a glance", [] { delete openWindow<w_account_sort>(); },
+        retrieved(u"dw_account_sort_lines"_s, {newYear, february, nextYear}));
+    compare(
+        "what each customer owes", [] { delete openWindow<w_report_cred_group>(); },
+        retrieved(u"dw_balances"_s, {u"receivable"_s, 0, {}, {}, {}}));
     benchmark::RunSpecifiedBenchmarks();
 }
