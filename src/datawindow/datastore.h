@@ -98,6 +98,7 @@ private:
     const Value &cell(int place, int column) const { return cells[size_t(column)][size_t(place)]; }
     Value &cell(int place, int column) { return const_cast<Value &>(std::as_const(*this).cell(place, column)); }
     int addRow(RowState state);
+    template <class Next, class ValueAt> void fill(Next next, ValueAt valueAt);
     void remember(int place);
     void clear();
     void applyFilter();

@@ -16,6 +16,33 @@ static void check(const std::vector<Argument> &expected, const std::vector<Value
         throw std::logic_error(dataobject.toStdString() + " is retrieved with other arguments");
 }
 
+/** The columns that are read, not computed. */
+static std::vector<int> readColumns(const Definition &d)
+{
+    std::vector<int> columns;
+    for (size_t i = 0; i < d.columns.size(); ++i)
+        if (!d.columns[i].expression)
+            columns.push_back(int(i));
+    return columns;
+}
+
+/** Replaces all rows, as long as there is a next one; its values come in the order of the columns that are read. */
+template <class Next, class ValueAt> void DataStore::fill(Next next, ValueAt valueAt)
+{
+    const std::vector<int> columns = readColumns(d);
+    beginResetModel();
+    const auto shown = qScopeGuard([this] { endResetModel(); }); // also when the connection breaks halfway
+    clear();
+    while (next()) {
+        const int place = addRow(RowState::Unchanged);
+        for (size_t i = 0; i < columns.size(); ++i)
+            cell(place, columns[i]) = valueAt(i);
+        rows.push_back(place);
+    }
+    applyFilter();
+    applyOrder();
+}
+
 int DataStore::retrieve(const std::vector<Value> &arguments)
 {
     if (d.select.isEmpty())
@@ -25,13 +52,9 @@ int DataStore::retrieve(const std::vector<Value> &arguments)
     std::vector<Value> placed;
     for (int place : d.places)
         placed.push_back(arguments[size_t(place)]);
-    std::vector<int> columns; // that come from the database
     std::vector<ColumnType> types;
-    for (size_t i = 0; i < d.columns.size(); ++i) {
-        if (d.columns[i].expression)
-            continue;
-        columns.push_back(int(i));
-        const DataType::Kind kind = d.columns[i].type.kind;
+    for (int column : readColumns(d)) {
+        const DataType::Kind kind = d.columns[size_t(column)].type.kind;
         types.push_back(kind == DataType::Text     ? ColumnType::Text
                         : kind == DataType::Number ? ColumnType::Number
                                                    : ColumnType::Moment);
@@ -39,38 +62,14 @@ int DataStore::retrieve(const std::vector<Value> &arguments)
     Statement statement(d.select);
     statement.expect(types);
     statement.execute(placed);
-
-    beginResetModel();
-    const auto shown = qScopeGuard([this] { endResetModel(); }); // also when the connection breaks halfway
-    clear();
-    while (statement.fetch()) {
-        const int place = addRow(RowState::Unchanged);
-        for (size_t i = 0; i < columns.size(); ++i)
-            cell(place, columns[i]) = statement.value(int(i));
-        rows.push_back(place);
-    }
-    applyFilter();
-    applyOrder();
+    fill([&] { return statement.fetch(); }, [&](size_t i) -> const Value & { return statement.value(int(i)); });
     return rowCount();
 }
 
 void DataStore::setRows(const std::vector<std::vector<Value>> &values)
 {
-    std::vector<int> columns;
-    for (size_t i = 0; i < d.columns.size(); ++i)
-        if (!d.columns[i].expression)
-            columns.push_back(int(i));
-    beginResetModel();
-    const auto shown = qScopeGuard([this] { endResetModel(); });
-    clear();
-    for (const std::vector<Value> &row : values) {
-        const int place = addRow(RowState::Unchanged);
-        for (size_t i = 0; i < columns.size(); ++i)
-            cell(place, columns[i]) = row.at(i);
-        rows.push_back(place);
-    }
-    applyFilter();
-    applyOrder();
+    size_t next = 0;
+    fill([&] { return next++ < values.size(); }, [&](size_t i) -> const Value & { return values[next - 1].at(i); });
 }
 
 void DataStore::update()
