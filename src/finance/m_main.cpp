@@ -41,7 +41,7 @@ struct Entry {
     QString path; // captions from the menu down; "-" is a separator
     const char *icon = nullptr;
     QString str_login::*right = nullptr; // without one everybody may
-    Opener open = nullptr;               // without one the entry is grey
+    Opener open = nullptr;
     int tile = 0;                        // its place on the navigation sheet
     QString button = {};                 // its text on the toolbar
 };
@@ -50,7 +50,6 @@ struct Menu {
     std::vector<Entry> entries;
 };
 
-const Opener later = nullptr; // the window isn't there yet
 QString str_login::*const everybody = nullptr;
 using R = str_login;
 
@@ -132,7 +131,6 @@ m_main::m_main(QWidget *parent) : QMenuBar(parent)
                 continue;
             }
             QAction *action = menu->addAction(icon(entry.icon), name);
-            action->setEnabled(bool(entry.open));
             connect(action, &QAction::triggered, this, [&entry] {
                 if (!entry.right || grantedOrTold(entry.right))
                     entry.open({});
