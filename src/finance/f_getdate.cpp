@@ -8,5 +8,5 @@ QString f_getdate(uo_comctl_datetime *picker)
     if (!picker)
         return u""_s;
     const auto value = picker->of_getvalue();
-    return value ? value->toString(u"yyyy/MM/dd"_s) : u"[NONE]"_s;
+    return value ? value->toString(picker->isTimeOnly() ? u"hh:mm:ss"_s : u"yyyy/MM/dd"_s) : u"[NONE]"_s;
 }

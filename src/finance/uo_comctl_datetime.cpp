@@ -1,5 +1,6 @@
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/clock.h"
+#include "runtime/fields.h"
 
 using namespace Qt::StringLiterals;
 
@@ -10,7 +11,7 @@ uo_comctl_datetime::uo_comctl_datetime(QWidget *parent) : DateBox(parent)
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
     connect(this, &QLineEdit::editingFinished, this, [this] { // however it was typed, it reads like the others
         const bool typed = isModified();
-        setDate(date());
+        setDateTime(of_getvalue().value_or(QDateTime()));
         setModified(typed);
     });
 }
@@ -20,16 +21,33 @@ QSize uo_comctl_datetime::sizeHint() const
     return {fontMetrics().horizontalAdvance(u"2000/00/00"_s) + 46, DateBox::sizeHint().height()};
 }
 
+void uo_comctl_datetime::setTimeOnly()
+{
+    timeOnly = true;
+    actions().first()->setVisible(false); // the calendar
+    setSense(*this, [](const QString &text) {
+        return QTime::fromString(text, u"h:m:s").isValid() ? QValidator::Acceptable : QValidator::Intermediate;
+    });
+    setDateTime(value);
+}
+
 void uo_comctl_datetime::setDateTime(const QDateTime &moment)
 {
-    setDate(moment.date());
-    time = moment.time();
+    value = moment;
+    if (timeOnly)
+        setText(moment.time().toString(u"hh:mm:ss"));
+    else
+        setDate(moment.date());
 }
 
 std::optional<QDateTime> uo_comctl_datetime::of_getvalue()
 {
+    if (timeOnly) {
+        requireSense(*this);
+        return QDateTime(value.date(), QTime::fromString(text(), u"h:m:s"));
+    }
     const QDate day = date();
-    return day.isValid() ? std::optional(QDateTime(day, time)) : std::nullopt;
+    return day.isValid() ? std::optional(QDateTime(day, value.time())) : std::nullopt;
 }
 
 bool uo_comctl_datetime::of_setvalue(const std::optional<QDateTime> &value)

@@ -7,6 +7,8 @@ class uo_comctl_datetime : public DateBox
     Q_OBJECT
 public:
     explicit uo_comctl_datetime(QWidget *parent = nullptr);
+    void setTimeOnly(); // shows and takes the time of the day in place of the day
+    bool isTimeOnly() const { return timeOnly; }
     void setDateTime(const QDateTime &moment);
     QSize sizeHint() const override;
 
@@ -15,5 +17,6 @@ public:
     bool of_setvalue(const std::optional<QDateTime> &value); // false: this picker always holds a value
 
 private:
-    QTime time; // of the value that was set
+    QDateTime value; // that was set; the text says a part of it
+    bool timeOnly = false;
 };

@@ -68,6 +68,11 @@ TEST(DatePicker, IsReadAndSetAsText)
     EXPECT_FALSE(f_setdate(&picker, QString()));
     EXPECT_EQ(f_getdate(nullptr), u""_s);
 
+    uo_comctl_datetime clock;
+    clock.setTimeOnly();
+    f_setdate(&clock, u"8:07:09"_s);
+    EXPECT_EQ(f_getdate(&clock), u"08:07:09"_s);
+
     uo_comctl_datetime optional;
     optional.setRequired(false);
     EXPECT_TRUE(f_setdate(&optional, QString()));
