@@ -42,8 +42,8 @@ struct Entry {
     const char *icon = nullptr;
     QString str_login::*right = nullptr; // without one everybody may
     Opener open = nullptr;
-    int tile = 0;                        // its place on the navigation sheet
-    QString button = {};                 // its text on the toolbar
+    int tile = 0;        // its place on the navigation sheet
+    QString button = {}; // its text on the toolbar
 };
 struct Menu {
     QString caption;
