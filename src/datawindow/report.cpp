@@ -92,7 +92,9 @@ Report::Report(const DataStore &store, double scale) : store(store), d(store.def
         if (item.type == Item::Report || item.wrap)
             growing.push_back(&item);
 
-    for (const BandRow &next : bandRows(store)) {
+    const std::vector<BandRow> rows = bandRows(store);
+    strips.reserve(rows.size());
+    for (const BandRow &next : rows) {
         if (next.newPage)
             breaks.push_back(height());
         add(next.band, next.row);
@@ -101,8 +103,6 @@ Report::Report(const DataStore &store, double scale) : store(store), d(store.def
 
 void Report::add(const Band *band, int row)
 {
-    if (!band)
-        return;
     double needed = band->height * unitY;
     for (const Item *item : growing) {
         if (item->band != band->name)
