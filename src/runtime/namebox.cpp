@@ -68,6 +68,8 @@ void NameBox::showPopup()
 /** A key that leaves the field does so from the list, too. QCompleter would keep it from whoever watches the field. */
 bool NameBox::eventFilter(QObject *object, QEvent *event)
 {
+    if (event->type() == QEvent::ShortcutOverride && static_cast<QKeyEvent *>(event)->modifiers() & Qt::AltModifier)
+        list->hide(); // or what is typed after the letter of another field would still come here
     const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
     const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
     if (!enter && key != Qt::Key_Tab && key != Qt::Key_Backtab)

@@ -3,6 +3,7 @@
 #include "support/lists.h"
 #include <QCompleter>
 #include <QLineEdit>
+#include <QShortcut>
 
 struct NameBoxTest : testing::Test {
     NameBox box;
@@ -52,6 +53,15 @@ TEST_F(NameBoxTest, TypingGoesOnWhileTheWholeListIsOpen)
     QTest::keyClicks(QApplication::activePopupWidget(), u"b"_s);
     EXPECT_EQ(box.currentText(), u"b");
     EXPECT_EQ(offered(), QStringList(u"Abc"_s));
+}
+
+TEST_F(NameBoxTest, TheLetterOfAnotherFieldEndsTyping)
+{
+    QStringList offeredThere{u"not reached"_s};
+    new QShortcut(Qt::ALT | Qt::Key_R, &box, [&] { offeredThere = offered(); });
+    typeText(u"北"_s);
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_R, Qt::AltModifier);
+    EXPECT_EQ(offeredThere, QStringList()); // or what is typed next would come here
 }
 
 TEST_F(NameBoxTest, NewNamesAreOfferedAndWhatIsTypedStays)
