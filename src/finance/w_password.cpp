@@ -39,6 +39,7 @@ w_password::w_password()
     connect(cb_2, &QPushButton::clicked, this, &w_password::close);
 
     ddlb_1->addItems(operatorNames());
+    ddlb_1->setCurrentText(operator_identity.empname); // not the administrator's, who may have none yet
     sle_1->setFocus();
 }
 

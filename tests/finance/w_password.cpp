@@ -1,4 +1,5 @@
 #include "finance/w_password.h"
+#include "finance/operator.h"
 #include "finance/password.h"
 #include "support/fixture.h"
 #include <QComboBox>
@@ -36,4 +37,11 @@ TEST_F(PasswordWindowTest, AnOperatorDeletedMeanwhileGetsNone)
     sql(u"DELETE FROM emp"_s);
     control<QPushButton>(window, "cb_1")->click();
     EXPECT_EQ(takeTexts(), QStringList{u"原有密码不正确!"_s});
+}
+
+TEST_F(PasswordWindowTest, OffersToChangeTheOperatorsOwn)
+{
+    sql(u"INSERT INTO emp (empid, empname, emppass) VALUES ('01', '张三', '')"_s);
+    operator_identity = {u"01"_s, u"张三"_s};
+    EXPECT_EQ(control<QComboBox>(openWindow<w_password>(), "ddlb_1")->currentText(), u"张三");
 }
