@@ -28,6 +28,7 @@ w_emp_user::w_emp_user()
       chooser(add<QComboBox>("ddlb_1")),
       boxes(add<RightsBoxes>("rights"))
 {
+    resize(800, 560);
     addButton("cb_7", "add", u"添加(&A)"_s, [this] { addRow(u"empid"_s); });
     addButton("cb_8", "delete", u"删除(&D)"_s, [this] { deleteOperator(); });
     addButton("cb_4", "save", u"保存(&S)"_s, [this] { saveOperators(); });
@@ -66,12 +67,35 @@ void w_emp_user::saveOperators()
     chooser->setFocus();
 }
 
+namespace
+{
+struct Mistake {
+    int row;
+    QString column, text;
+};
+} // namespace
+
+/** Each operator has a number and a name, and they are his alone. */
+static std::optional<Mistake> mistake(const DataStore &operators)
+{
+    for (int row = 0; row < operators.rowCount(); ++row)
+        for (const QString &column : {u"empid"_s, u"empname"_s}) {
+            const QString text = operators.text(row, column);
+            if (text.isEmpty())
+                return {{row, column, u"请正确填写操作员编号和操作员姓名！"_s}};
+            if (operators.find(column + u" = "_s + quoted(text)) < row)
+                return {{row, column, u"已经有操作员使用“%1”，请修改。"_s.arg(text)}};
+        }
+    return {};
+}
+
 bool w_emp_user::save()
 {
-    if (const int row = rows.find(u"empid = '' or empname = ''"_s); row >= 0) {
+    if (const auto found = mistake(rows)) {
         tab_1->setCurrentIndex(0);
-        dw_1->setCurrent(row);
-        inform(u"提示"_s, u"请正确填写操作员编号和操作员姓名！"_s);
+        dw_1->setCurrent(found->row, found->column);
+        dw_1->setFocus();
+        inform(u"提示"_s, found->text);
         return false;
     }
     if (!CatalogueWindow::save())

@@ -94,7 +94,7 @@ TEST_F(OperatorsTest, WhatCannotBeStoredIsRefusedAndKept)
     EXPECT_THAT(takeTexts(), ElementsAre(u"请正确填写操作员编号和操作员姓名！", u"请正确填写操作员编号和操作员姓名！"));
     list->store().setItem(3, u"empname"_s, u"张三"_s); // there is one
     press("cb_4");
-    EXPECT_THAT(takeTexts(), ElementsAre(u"保存失败!"));
+    EXPECT_THAT(takeTexts(), ElementsAre(u"已经有操作员使用“张三”，请修改。"));
     EXPECT_EQ(stored(), before);
     EXPECT_EQ(list->store().rowCount(), 4);
 }
