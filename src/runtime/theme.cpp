@@ -107,6 +107,11 @@ public:
             painter->fillRect(option->rect, desk);
             painter->setPen(paleLine);
             painter->drawLine(option->rect.bottomLeft(), option->rect.bottomRight());
+        } else if (const auto *entry = qstyleoption_cast<const QStyleOptionMenuItem *>(option);
+                   element == CE_MenuBarItem && option->state & State_Selected) {
+            QStyleOptionMenuItem marked(*entry); // Fusion marks it only while its menu is open
+            marked.palette.setColor(QPalette::Window, accentLight);
+            QProxyStyle::drawControl(element, &marked, painter, widget);
         } else {
             QProxyStyle::drawControl(element, option, painter, widget);
         }
