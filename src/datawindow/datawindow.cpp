@@ -178,14 +178,13 @@ bool DataWindow::takesKey(const QKeyEvent &key)
     case Qt::Key_Backtab: // with Shift
         if (!typing)
             return false;
-        if (key.modifiers().testFlag(Qt::ControlModifier) || (key.key() == Qt::Key_Backtab && !list->moveColumn(-1)))
+        if (key.key() == Qt::Key_Tab && isSignalConnected(tab) && !key.modifiers().testFlag(Qt::ControlModifier)) {
+            if (!key.isAutoRepeat()) // or a held key would add line after line
+                emit tabPressed();
+        } else if (key.modifiers().testFlag(Qt::ControlModifier) ||
+                   !list->moveColumn(key.key() == Qt::Key_Tab ? 1 : -1)) {
             focusNextPrevChild(key.key() == Qt::Key_Tab);
-        else if (key.key() == Qt::Key_Backtab)
-            return true;
-        else if (!isSignalConnected(tab))
-            nextColumn();
-        else if (!key.isAutoRepeat()) // or a held key would add line after line
-            emit tabPressed();
+        }
         return true;
     default:
         return false;
