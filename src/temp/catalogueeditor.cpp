@@ -130,6 +130,7 @@ bool CatalogueEditor::save()
         (isNew || renamed) &&
         SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM %1 WHERE %2 = ?)"_s.arg(kind.table, kind.name), name);
     if (taken && (isNew || !kind.merges)) {
+        fields.front().first->setFocus(Qt::TabFocusReason); // selects the name
         inform({}, kind.taken);
         return false;
     }

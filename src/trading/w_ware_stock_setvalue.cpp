@@ -10,7 +10,9 @@ using namespace Qt::StringLiterals;
 
 w_ware_stock_setvalue::w_ware_stock_setvalue() : GoodsWindow(openingStock)
 {
-    header->addWidget(new QLabel(u"期初日期"_s));
+    auto *label = new QLabel(u"期初日期(&Q)"_s);
+    label->setBuddy(uo_1);
+    header->addWidget(label);
     header->addWidget(uo_1);
     header->addStretch();
 }
