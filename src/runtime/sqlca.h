@@ -18,7 +18,7 @@ public:
 class StaleData : public SqlError
 {
 public:
-    StaleData() : SqlError(QStringLiteral("要保存的数据已被其他用户修改或删除，请重新查询后再试。")) {}
+    StaleData() : SqlError(QStringLiteral("要保存的数据已被其他用户修改或删除，请重新打开后再试。")) {}
 };
 
 enum class ColumnType { Text, Number, Moment };

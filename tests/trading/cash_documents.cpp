@@ -12,7 +12,7 @@
 const QString saveBeforeClosing = u"正在编辑的单据尚未保存，是否保存?"_s;
 const QString confirmSaving = u"是否确认保存单据?"_s;
 const QString nextDocument = u"是否继续录入新单据?"_s;
-const QString somebodyElse = u"要保存的数据已被其他用户修改或删除，请重新查询后再试。"_s;
+const QString somebodyElse = u"要保存的数据已被其他用户修改或删除，请重新打开后再试。"_s;
 
 struct CashTest : GoodsTest {
     static QStringList ledger(const QString &side) // receivables or payables

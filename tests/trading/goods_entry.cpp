@@ -25,7 +25,7 @@ struct GoodsEntryTest : GoodsTest {
 TEST_F(GoodsEntryTest, WhatSomebodyElseHasChangedIsNotOverwritten)
 {
     const QString bh = storedDocument<w_ware_stock>(u"甲"_s, {u"糖"_s, u"1"_s, u"2"_s});
-    const QString stale = u"要保存的数据已被其他用户修改或删除，请重新查询后再试。"_s;
+    const QString stale = u"要保存的数据已被其他用户修改或删除，请重新打开后再试。"_s;
     for (const QString &change : {u"UPDATE ware_stock SET spmc = '白糖'"_s, u"UPDATE bill_head SET khmc = '乙'"_s,
                                   u"DELETE FROM bill_head"_s}) {
         QWidget *window = openWindow<w_ware_stock_modify>(bh);
