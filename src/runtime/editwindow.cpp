@@ -26,7 +26,7 @@ bool EditWindow::store(const std::function<void()> &write, QMessageBox::Icon fai
         write();
         saving.commit();
         return true;
-    } catch (const StaleData &why) {
+    } catch (const Obstacle &why) {
         refusal = {u"错误信息"_s, why.text(), failed};
     } catch (const SqlError &) {
         refusal = {u"错误信息"_s, u"保存失败!"_s, failed};

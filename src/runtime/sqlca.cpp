@@ -29,11 +29,11 @@ QString databaseFile()
     SQLINTEGER code = 0;
     SQLGetDiagRec(kind, handle, 1, state.data(), &code, text.data(), text.size(), nullptr);
     if (code == busy)
-        throw SqlError(u"数据库正被另一个程序占用，请稍后再试：\r"_s + databaseFile());
+        throw Obstacle(u"数据库正被另一个程序占用，请稍后再试：\r"_s + databaseFile());
     if (code == cannotOpen && kind == SQL_HANDLE_DBC)
-        throw SqlError(u"找不到数据库文件，或没有打开它的权限：\r"_s + databaseFile());
+        throw Obstacle(u"找不到数据库文件，或没有打开它的权限：\r"_s + databaseFile());
     if (std::string_view(reinterpret_cast<const char *>(state.data())) == "IM002") // no data source
-        throw SqlError(u"还没有建立数据库，请先运行 quorvast-setup。"_s);
+        throw Obstacle(u"还没有建立数据库，请先运行 quorvast-setup。"_s);
     throw SqlError(QString::fromUtf8(reinterpret_cast<const char *>(text.data())));
 }
 

@@ -14,11 +14,17 @@ public:
     QString text() const { return QString::fromUtf8(what()); }
 };
 
+/** Something that the operator can do something about; the text is for him. */
+class Obstacle : public SqlError
+{
+    using SqlError::SqlError;
+};
+
 /** What is to be stored was changed or deleted by somebody else since it was read. */
-class StaleData : public SqlError
+class StaleData : public Obstacle
 {
 public:
-    StaleData() : SqlError(QStringLiteral("要保存的数据已被其他用户修改或删除，请重新打开后再试。")) {}
+    StaleData() : Obstacle(QStringLiteral("要保存的数据已被其他用户修改或删除，请重新打开后再试。")) {}
 };
 
 enum class ColumnType { Text, Number, Moment };

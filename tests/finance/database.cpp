@@ -45,7 +45,7 @@ TEST_F(DatabaseTest, WhatIsInTheWayIsToldWithTheNameOfTheFile)
     try {
         Transaction saving;
         ADD_FAILURE() << "the database was not locked";
-    } catch (const SqlError &error) {
+    } catch (const Obstacle &error) {
         EXPECT_EQ(error.text(), u"数据库正被另一个程序占用，请稍后再试：\r"_s + file);
     }
     other.closeWriteChannel();
