@@ -70,7 +70,8 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
     place(footer, kind.words.money, money);
 
     connect(dw_1, &DataWindow::clicked, this, &DocumentWindow::showStock);
-    const auto *inParty = new FieldEvents(partyBox), *inMoney = new FieldEvents(money);
+    const auto *inParty = new FieldEvents(partyBox), *inOperator = new FieldEvents(operatorBox),
+               *inMoney = new FieldEvents(money);
     connect(inParty, &FieldEvents::entered, this, [this] { st_2->say(this->kind.words.newNames); });
     connect(inParty, &FieldEvents::modified, this, &DocumentWindow::partyNamed);
     connect(inParty, &FieldEvents::enterPressed, this, &DocumentWindow::findParty);
@@ -78,6 +79,7 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
         partyNamed();
         goToLines();
     });
+    connect(inOperator, &FieldEvents::enterPressed, this, &DocumentWindow::goToLines);
     connect(inMoney, &FieldEvents::entered, this, [this] {
         dw_1->acceptText();
         money->selectAll();
