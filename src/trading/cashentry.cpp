@@ -93,7 +93,7 @@ CashDocument CashEntry::document() const
 {
     CashDocument document = CashWindow::document();
     document.types = kindBox->currentText();
-    document.ready_money = money->value();
+    document.ready_money = money->value().rounded(2);
     if (document.account_rec.isZero())
         document.account_rec = document.ready_money;
     return document;

@@ -71,7 +71,7 @@ CashDocument CashWindow::document() const
     CashDocument document = shown;
     document.rq.setDate(day->date());
     document.khmc = partyBox->currentText();
-    document.account_rec = document.ready_money = value->value();
+    document.account_rec = document.ready_money = value->value().rounded(2);
     document.ywy = handlerBox->currentText();
     return document;
 }

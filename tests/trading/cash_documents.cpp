@@ -198,7 +198,7 @@ TEST_F(CashTest, WhatCannotBeStoredStaysOnTheScreen)
 
 TEST_F(CashTest, TheOpeningCashIsOneRow)
 {
-    for (const QString &amount : {u"1,200.5"_s, u"900"_s}) {
+    for (const QString &amount : {u"1,200.5"_s, u"900.004"_s}) {
         QWidget *window = openWindow<w_finance_income_setvalue>();
         control<QLineEdit>(window, "account_rec")->setText(amount);
         press(window, "cb_1");
