@@ -249,7 +249,7 @@ void Report::paintItem(QPainter &painter, const Item &item, int row, double band
 
     if (item.type == Item::Line) {
         const Qt::PenStyle styles[] = {Qt::SolidLine, Qt::DashLine, Qt::DotLine};
-        painter.setPen(QPen(ink, item.thickness * scale, styles[item.pen]));
+        painter.setPen(QPen(ink, item.thickness * unitY, styles[item.pen]));
         painter.drawLine(box.topLeft(), box.bottomRight());
     } else if (item.type == Item::Report) {
         const Report inner(store.nested(row, item), scale);
