@@ -78,18 +78,18 @@ static Span tableRows(const ReportLayout &report, const ExportOptions &options, 
 {
     Span table = {0, last}, named = {0, 0};
     for (const BandLayout &band : report.bands) {
-        if (band.firstAbove < 0)
+        if (band.firstPlace.empty())
             continue;
         const int heading = isFixed(*band.band, u"header") ? firstHeading(band, options) : 0;
         if (table.first == 0 && (heading > 0 || band.band->name == "detail"_L1))
-            table.first = band.firstAbove + std::max(1, heading);
+            table.first = band.firstPlace[size_t(std::max(1, heading)) - 1];
         if (isFixed(*band.band, u"footer"))
-            table.last = std::min(table.last, band.firstAbove);
+            table.last = std::min(table.last, band.firstPlace.front() - 1);
         for (const PlacedItem &object : band.objects) {
             if (object.item->name == options.border_start_object)
-                named.first = band.lastAbove + object.rows.first;
+                named.first = band.lastPlace[size_t(object.rows.first) - 1];
             if (object.item->name == options.border_end_object)
-                named.last = band.lastAbove + object.rows.first;
+                named.last = band.lastPlace[size_t(object.rows.first) - 1];
         }
     }
     return {named.first ? named.first : table.first, named.last ? named.last : table.last};
@@ -101,9 +101,9 @@ static void repeatHeader(n_xls_worksheet &sheet, const ReportLayout &report, boo
     int rows = 0;
     for (const BandLayout &band : report.bands)
         if (isFixed(*band.band, u"header"))
-            rows = band.lastAbove + int(band.rowHeights.size());
-        else if (withGroups && band.band->name == "detail"_L1)
-            rows = std::max(rows, band.firstAbove);
+            rows = band.lastPlace.back() - 1;
+        else if (withGroups && !band.firstPlace.empty() && band.band->name == "detail"_L1)
+            rows = std::max(rows, band.firstPlace.front() - 1);
     if (rows > 0) {
         sheet.of_repeat_rows(0, rows - 1);
         sheet.of_freeze_panes(rows, 0, rows, 0);
@@ -146,6 +146,7 @@ void n_cst_vu2duvur::write(DataWindow &window, n_xls_workbook &workbook) const
         sheet.of_set_column_width(int(column), (columns[column + 1] - columns[column]) / pixelsPerCharacter);
     ReportWriter writer(sheet, colors, columns);
     const int last = writer.of_write_bands(of_find_group_bands(store, options), report, store, 0);
+    writer.of_set_heights();
     if (options.thin_borders || report.style != Definition::Form)
         writer.of_draw_borders(tableRows(report, options, last));
     if (options.header_option != 0)

@@ -21,9 +21,8 @@ static void addCell(std::vector<SheetCell> &cells, SheetCell cell, const std::ve
                    other->objects.back()->place.right() - columns[first - 1] < little) {
             other->columns.last = cell.columns.first - 1;
         } else {
-            const auto both = [](Span a, Span b) { return Span{std::min(a.first, b.first), std::max(a.last, b.last)}; };
-            cell.rows = both(cell.rows, other->rows);
-            cell.columns = both(cell.columns, other->columns);
+            cell.rows = cell.rows.with(other->rows);
+            cell.columns = cell.columns.with(other->columns);
             cell.objects.insert(cell.objects.begin(), other->objects.begin(), other->objects.end());
             cells.erase(other);
         }
@@ -31,77 +30,55 @@ static void addCell(std::vector<SheetCell> &cells, SheetCell cell, const std::ve
     cells.push_back(std::move(cell));
 }
 
-static void placeObjects(BandLayout &band, const std::vector<double> &columns)
+/** Which columns something comes into. */
+static Span columnsOf(const QRectF &place, const std::vector<double> &columns)
 {
     const int count = int(columns.size()) - 1;
-    std::ranges::stable_sort(band.objects, {}, [](const PlacedItem &object) { return object.place.left(); });
-    for (const PlacedItem &object : band.objects) {
-        Span across = {1, count};
-        if (!object.isTitle) {
-            const auto from = std::ranges::upper_bound(columns, object.place.left()) - columns.begin();
-            const auto to = std::ranges::lower_bound(columns, object.place.right()) - columns.begin();
-            across.first = std::clamp(int(from), 1, count);
-            across.last = std::clamp(int(to), across.first, count);
-        }
-        addCell(band.cells, {object.rows, across, {&object}}, columns);
-    }
+    const auto from = std::ranges::upper_bound(columns, place.left()) - columns.begin();
+    const auto to = std::ranges::lower_bound(columns, place.right()) - columns.begin();
+    const int first = std::clamp(int(from), 1, count);
+    return {first, std::clamp(int(to), first, count)};
 }
 
-/** Where no object stands there are cells, too, if the band has lines or a colour. */
-static void fillGaps(BandLayout &band, int columns)
-{
-    for (int row = 1; row <= int(band.rowHeights.size()); ++row)
-        for (int column = 1; column <= columns; ++column) {
-            const Span here = {row, row}, across = {column, column};
-            const auto covers = [&](const SheetCell &cell) {
-                return cell.rows.meets(here) && cell.columns.meets(across);
-            };
-            if (std::ranges::none_of(band.cells, covers))
-                band.cells.push_back({here, across});
-        }
-}
-
-/** Which columns a line goes along, from the nearest edge to the nearest. */
-static Span columnsOf(const PlacedLine &line, const std::vector<double> &columns)
+/** A line goes from the nearest edge to the nearest, and along the whole side of each cell that it touches. */
+static void placeLine(PlacedLine &line, const std::vector<SheetCell> &cells, const std::vector<double> &columns)
 {
     const auto columnAt = [&](double x) {
         const auto distance = [x](double edge) { return std::abs(edge - x); };
         return int(std::ranges::min_element(columns, {}, distance) - columns.begin()) + 1;
     };
-    const int first = columnAt(line.place.left());
-    return {first, std::max(first, columnAt(line.place.right()) - 1)};
-}
+    line.columns = {columnAt(line.place.left()), columnAt(line.place.right()) - 1};
+    if (!line.isHorizontal())
+        line.columns.last = line.columns.first;
+    else if (line.columns.last < line.columns.first) // it is short, and in the middle of a column
+        line.columns = columnsOf({line.place.center(), QSizeF()}, columns);
 
-/** A line becomes the border of all cells beside it. */
-static void drawLine(const PlacedLine &line, std::vector<SheetCell> &cells, int lastColumn)
-{
-    for (SheetCell &cell : cells) {
-        using Look = n_xls_format;
-        if (line.isHorizontal() && cell.columns.meets(line.columns)) {
-            if (cell.rows.last == line.rows.last)
-                cell.edges.push_back({&line, &Look::border_bottom, &Look::border_bottom_color});
-            else if (cell.rows.first == 1 && line.rows.last == 0)
-                cell.edges.push_back({&line, &Look::border_top, &Look::border_top_color});
-        } else if (!line.isHorizontal() && cell.rows.meets(line.rows)) {
-            if (cell.columns.first == line.columns.first)
-                cell.edges.push_back({&line, &Look::border_left, &Look::border_left_color});
-            else if (cell.columns.last == lastColumn && line.columns.first > lastColumn)
-                cell.edges.push_back({&line, &Look::border_right, &Look::border_right_color});
-        }
+    const int lastColumn = int(columns.size()) - 1;
+    for (const SheetCell &cell : cells) {
+        const bool isAbove = cell.rows.last == line.rows.last || (line.rows.last == 0 && cell.rows.first == 1);
+        const bool isBeside = cell.columns.first == line.columns.first ||
+                              (cell.columns.last == lastColumn && line.columns.first > lastColumn);
+        if (line.isHorizontal() && isAbove && cell.columns.meets(line.columns))
+            line.columns = line.columns.with(cell.columns);
+        else if (!line.isHorizontal() && isBeside && cell.rows.meets(line.rows))
+            line.rows = line.rows.with(cell.rows);
     }
 }
 
 void of_analyse_cells(ReportLayout &report, const std::vector<double> &columns)
 {
-    const int lastColumn = int(columns.size()) - 1;
-    forEachBand(report, [&](BandLayout &band) {
-        placeObjects(band, columns);
-        const Property<int> &color = band.band->color;
-        if (!band.lines.empty() || color.expression || color.value != transparent)
-            fillGaps(band, lastColumn);
-        for (PlacedLine &line : band.lines) {
-            line.columns = columnsOf(line, columns);
-            drawLine(line, band.cells, lastColumn);
+    report.columns = {1, int(columns.size()) - 1};
+    for (BandLayout &band : report.bands) {
+        std::ranges::stable_sort(band.objects, {}, [](const PlacedItem &object) { return object.place.left(); });
+        for (const PlacedItem &object : band.objects)
+            addCell(band.cells,
+                    {object.rows, object.isTitle ? report.columns : columnsOf(object.place, columns), {&object}},
+                    columns);
+        for (PlacedLine &line : band.lines)
+            placeLine(line, band.cells, columns);
+        for (InnerReport &inner : band.reports) {
+            of_analyse_cells(inner.layout, columns);
+            inner.layout.columns = columnsOf(inner.place, columns);
         }
-    });
+    }
 }

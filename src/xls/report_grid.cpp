@@ -150,8 +150,13 @@ static void buildRows(BandLayout &band, const ExportOptions &options)
         const double end = row + 1 < rows ? tops[size_t(row) + 1] : band.height;
         band.rowHeights.push_back(std::max(lowest, end - begin));
     }
-    for (const PlacedItem &inner : band.reports)
-        band.rowHeights[size_t(inner.rows.first) - 1] = lowest;
+    for (const PlacedItem &inner : band.reports) // makes room with rows of its own
+        for (int row = inner.rows.first; row <= inner.rows.last; ++row) {
+            double &height = band.rowHeights[size_t(row) - 1] = lowest;
+            for (const PlacedItem &object : band.objects)
+                if (object.rows.last == row)
+                    height = std::max(height, object.place.bottom() - tops[size_t(row) - 1]);
+        }
 }
 
 int firstHeading(const BandLayout &header, const ExportOptions &options)

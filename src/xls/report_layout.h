@@ -22,6 +22,7 @@ struct ExportOptions {
 struct Span {
     int first = 1, last = 1;
     bool meets(const Span &other) const { return first <= other.last && other.first <= last; }
+    Span with(const Span &other) const { return {std::min(first, other.first), std::max(last, other.last)}; }
 };
 
 /** An object in its band. Lengths are pixels, of which an inch has 96. */
@@ -42,18 +43,11 @@ struct PlacedLine {
     bool isHorizontal() const { return place.width() > 4.375; }
 };
 
-/** A line as one border of a cell. */
-struct CellEdge {
-    const PlacedLine *line;
-    int n_xls_format::*border, n_xls_format::*color;
-};
-
 /** A cell, or several that are merged. Objects that stand too close to have cells of their own share one. */
 struct SheetCell {
     Span rows, columns;
-    std::vector<const PlacedItem *> objects = {}; // from left to right; none: nothing but lines and the band's colour
-    std::vector<CellEdge> edges = {};
-    std::map<int, n_xls_format> looks = {}; // the writer's, for each kind of content
+    std::vector<const PlacedItem *> objects = {}; // from left to right
+    std::map<int, n_xls_format> looks = {};       // the writer's, for each kind of content
 };
 
 struct InnerReport;
@@ -69,12 +63,14 @@ struct BandLayout {
     std::vector<double> rowHeights = {}; // pixels
     std::vector<SheetCell> cells = {};
 
-    int firstAbove = -1, lastAbove = -1; // the sheet rows above it, when it was written first and last
+    // In which rows of the sheet these begin, and what follows them: when it was written first, and last
+    std::vector<int> firstPlace = {}, lastPlace = {};
 };
 
 struct ReportLayout {
     Definition::Style style;
     std::vector<BandLayout> bands = {}; // in the order of the dataobject
+    Span columns = {};
 };
 
 /** A report inside another. It has a row of its own, which stays empty; its bands follow below that. */

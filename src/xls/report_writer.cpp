@@ -64,10 +64,7 @@ int ReportWriter::of_write_bands(const std::vector<BandRow> &bands, ReportLayout
         BandLayout &band = layout.bands[size_t(next.band - store.definition().bands.data())];
         if (next.newPage)
             sheet.of_add_page_break(above);
-        band.lastAbove = above;
-        if (band.firstAbove < 0)
-            band.firstAbove = above;
-        above = of_write_band(band, store, next, above);
+        above = of_write_band(band, layout.columns, store, next, above);
     }
     return above;
 }
@@ -90,29 +87,29 @@ static bool varies(const SheetCell &cell, const Band &band)
                i.color.expression || i.background.expression || i.font.face.expression || i.font.size.expression ||
                i.font.bold.expression || i.font.italic.expression;
     };
-    const auto comesAndGoes = [](const CellEdge &edge) { return bool(edge.line->item->visible.expression); };
-    return cell.objects.size() > 1 || band.color.expression || std::ranges::any_of(cell.objects, isComputed) ||
-           std::ranges::any_of(cell.edges, comesAndGoes);
+    return cell.objects.size() > 1 || band.color.expression || std::ranges::any_of(cell.objects, isComputed);
 }
 
-int ReportWriter::of_write_band(BandLayout &band, const DataStore &store, const BandRow &at, int above)
+int ReportWriter::of_write_band(BandLayout &band, const Span &across, const DataStore &store, const BandRow &at,
+                                int above)
 {
-    const std::vector<int> rows = of_write_nested(band, store, at, above);
+    const std::vector<int> &rows = band.lastPlace = of_write_nested(band, store, at, above);
+    if (band.firstPlace.empty())
+        band.firstPlace = rows;
+    heights.resize(std::max(heights.size(), size_t(rows.back())));
     for (size_t row = 0; row < band.rowHeights.size(); ++row) {
         double more = 0;
         for (const PlacedItem &object : band.objects)
             if (object.item->wrap && object.rows.last == int(row) + 1)
                 more = std::max(more, moreHeight(store, *object.item, at.row, 1));
-        constexpr double pixelsPerPoint = 1.225; // a little less than there are: letters get some air
-        sheet.of_set_row_height(rows[row] - 1, (band.rowHeights[row] + more) / pixelsPerPoint);
+        double &height = heights[size_t(rows[row])];
+        height = std::max(height, band.rowHeights[row] + more);
     }
-    if (band.rowHeights.empty() && above > 0) // nothing but lines: they are below what is there
-        for (const PlacedLine &line : band.lines)
-            if (store.at(at.row, line.item->visible))
-                sheet.of_change_look({above, line.columns.first, above, line.columns.last}, [&](n_xls_format &look) {
-                    look.border_bottom = line.style;
-                    look.border_bottom_color = line.color;
-                });
+    if (const int fill = fillOf(store.at(at.row, band.band->color)))
+        sheet.of_change_look({rows.front(), across.first, rows.back() - 1, across.last}, [fill](n_xls_format &look) {
+            if (look.bg_color == n_xls_format::systemBackground) // a report inside keeps its own
+                look.of_set_bg_color(fill);
+        });
     for (SheetCell &cell : band.cells) {
         const Shown shown = of_get_value(cell, store, at);
         const auto [look, isNew] = cell.looks.try_emplace(contentOf(shown.value));
@@ -122,7 +119,35 @@ int ReportWriter::of_write_band(BandLayout &band, const DataStore &store, const 
               {rows[size_t(cell.rows.first) - 1], cell.columns.first, rows[size_t(cell.rows.last) - 1],
                cell.columns.last});
     }
+    for (const PlacedLine &line : band.lines)
+        if (store.at(at.row, line.item->visible))
+            drawLine(line, rows);
     return rows.back() - 1;
+}
+
+/** A line becomes a border of the cells beside it. */
+void ReportWriter::drawLine(const PlacedLine &line, const std::vector<int> &rows)
+{
+    using Look = n_xls_format;
+    const auto draw = [&](const n_xls_range &along, int Look::*border, int Look::*color) {
+        sheet.of_change_look(along, [&](Look &look) {
+            look.*border = line.style;
+            look.*color = line.color;
+        });
+    };
+    const auto [left, right] = line.columns;
+    const int lastColumn = int(columns.size()) - 1, last = rows[size_t(line.rows.last)] - 1;
+    if (!line.isHorizontal()) {
+        const int first = rows[size_t(std::max(1, line.rows.first)) - 1];
+        if (left > lastColumn)
+            draw({first, lastColumn, last, lastColumn}, &Look::border_right, &Look::border_right_color);
+        else
+            draw({first, left, last, left}, &Look::border_left, &Look::border_left_color);
+    } else if (line.rows.last == 0 && rows.size() > 1) {
+        draw({last + 1, left, last + 1, right}, &Look::border_top, &Look::border_top_color);
+    } else if (last > 0) { // else the sheet begins with it, and has no row yet
+        draw({last, left, last, right}, &Look::border_bottom, &Look::border_bottom_color);
+    }
 }
 
 /** Where the rows of a band come, and what follows it: reports inside push down what stands below them. */
@@ -204,6 +229,16 @@ QString ReportWriter::of_join(const std::vector<Shown> &all, double left, const 
     return line;
 }
 
+/** Words in a display format stand for themselves, as a sheet's do only between quotes. */
+static QString quoteWords(QString pattern, bool isMoment)
+{
+    static const auto except = [](const QString &placeholder) {
+        return QRegularExpression(uR"((?:"[^"]*"|\[[^]]*\]|%1)(*SKIP)(*FAIL)|((?:(?!%1)\p{L})+))"_s.arg(placeholder));
+    };
+    static const QRegularExpression ofMoments = except(u"[ymdhs]"_s), ofNumbers = except(u"E[+-]"_s);
+    return pattern.replace(isMoment ? ofMoments : ofNumbers, uR"("\1")"_s);
+}
+
 /** The sheet's number format for a display format. */
 static QString of_convert_format(const QString &format, const Value &value)
 {
@@ -213,7 +248,14 @@ static QString of_convert_format(const QString &format, const Value &value)
     static const QRegularExpression optionalPlaces(u"\\.#+"_s); // a sheet would show the point of a whole number
     if (contentOf(value) == Whole)
         pattern.remove(optionalPlaces);
-    return pattern.section(u';', 0, 2).replace(u'\'', u'"');
+    return quoteWords(pattern.section(u';', 0, 2).replace(u'\'', u'"'), value.isMoment());
+}
+
+/** The palette index of what is painted behind a text; 0: nothing, as for black, which would hide it. */
+int ReportWriter::fillOf(int color) const
+{
+    const int rgb = n_dwr_colors::of_to_rgb(color);
+    return rgb == 0 || rgb == transparent ? 0 : colors.of_get_color_index(rgb);
 }
 
 n_xls_format ReportWriter::lookOf(const SheetCell &cell, const Shown &shown, const BandLayout &band,
@@ -222,15 +264,9 @@ n_xls_format ReportWriter::lookOf(const SheetCell &cell, const Shown &shown, con
     n_xls_format look;
     if (band.grows)
         look.of_set_v_align(0); // beside the first line
-    for (const auto &[line, border, color] : cell.edges)
-        if (store.at(row, line->item->visible)) {
-            look.*border = line->style;
-            look.*color = line->color;
-        }
     const auto paint = [&](int color) {
-        const int rgb = n_dwr_colors::of_to_rgb(color);
-        if (rgb != 0 && rgb != transparent) // black would hide the text
-            look.of_set_bg_color(colors.of_get_color_index(rgb));
+        if (const int fill = fillOf(color))
+            look.of_set_bg_color(fill);
     };
     paint(store.at(row, band.band->color));
     if (!shown.object)
@@ -248,9 +284,16 @@ n_xls_format ReportWriter::lookOf(const SheetCell &cell, const Shown &shown, con
     look.of_set_text_wrap(shown.object->wraps || cell.rows.first < cell.rows.last);
     look.of_set_num_format(of_convert_format(at(item.format), shown.value));
     if (shown.object->isBoxed)
-        for (int *line : {&look.border_left, &look.border_right, &look.border_top, &look.border_bottom})
-            *line = std::max(*line, 1);
+        look.of_set_border(1);
     return look;
+}
+
+void ReportWriter::of_set_heights()
+{
+    constexpr double pixelsPerPoint = 1.225; // a little less than there are: letters get some air
+    for (size_t row = 1; row < heights.size(); ++row)
+        if (heights[row] > 0)
+            sheet.of_set_row_height(int(row) - 1, heights[row] / pixelsPerPoint);
 }
 
 void ReportWriter::of_draw_borders(const Span &rows)

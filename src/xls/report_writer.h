@@ -17,6 +17,7 @@ public:
 
     /** Begins below the given sheet row, and answers with the last one that it takes. */
     int of_write_bands(const std::vector<BandRow> &bands, ReportLayout &layout, const DataStore &store, int above);
+    void of_set_heights();                  // of all rows, when the last band is written
     void of_draw_borders(const Span &rows); // around all cells, but not between rows that show a value once
 
 private:
@@ -27,16 +28,19 @@ private:
         bool repeats = false; // the value of the row above, which isn't shown again
     };
 
-    int of_write_band(BandLayout &band, const DataStore &store, const BandRow &at, int above);
+    int of_write_band(BandLayout &band, const Span &across, const DataStore &store, const BandRow &at, int above);
     std::vector<int> of_write_nested(BandLayout &band, const DataStore &store, const BandRow &at, int above);
+    void drawLine(const PlacedLine &line, const std::vector<int> &rows);
     void write(const Shown &shown, const n_xls_format &look, const n_xls_range &place);
     Shown of_get_value(const SheetCell &cell, const DataStore &store, const BandRow &at) const;
     QString of_join(const std::vector<Shown> &all, double left, const DataStore &store) const;
+    int fillOf(int color) const;
     n_xls_format lookOf(const SheetCell &cell, const Shown &shown, const BandLayout &band, const DataStore &store,
                         int row) const;
 
     n_xls_worksheet &sheet;
     n_dwr_colors &colors;
     const std::vector<double> &columns; // where they begin
+    std::vector<double> heights;        // of each row, in pixels; a report inside shares some with the one around it
     std::vector<n_xls_range> repeated;
 };
