@@ -1,7 +1,9 @@
 #include "xls/n_xls_workbook.h"
 #include "runtime/messages.h"
 #include "xls/compound_file.h"
+#include <QFileInfo>
 #include <QRegularExpression>
+#include <QStorageInfo>
 
 using namespace Qt::StringLiterals;
 using enum Record;
@@ -133,6 +135,14 @@ bool n_xls_workbook::of_store_workbook()
     }
     // commit() alone overlooks what fails while the last bytes leave the buffer.
     return writeCompoundFile(storage, u"Workbook"_s, parts) && storage.flush() && storage.commit();
+}
+
+QString n_xls_workbook::errorText() const
+{
+    // A disk that takes the first part of a write and then is full leaves the file without a reason.
+    const qint64 room = QStorageInfo(QFileInfo(storage.fileName()).path()).bytesAvailable(); // -1: nobody knows
+    const bool isFull = room >= 0 && room < 4096;
+    return isFull ? u"磁盘空间不足!"_s : storage.errorString();
 }
 
 /** Print areas and the titles of every page are formulas with names that all spreadsheet programs know. */

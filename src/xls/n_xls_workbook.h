@@ -19,7 +19,7 @@ public:
     n_xls_worksheet *of_add_worksheet() { return of_add_named_worksheet({}); } // "Sheet1", …
     n_xls_worksheet *of_add_named_worksheet(const QString &name); // null: the name won't do, and the operator knows
     bool of_close();                                              // false: there is no file
-    QString errorText() const { return storage.errorString(); }   // why not
+    QString errorText() const;                                    // why not
 
     int of_set_custom_color(int index, int red, int green, int blue); // the index, 8 to 63; -1: out of range
     const std::array<int, 56> &colors() const { return palette; }     // red + 256 green + 65536 blue, from index 8 on

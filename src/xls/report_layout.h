@@ -70,7 +70,7 @@ struct BandLayout {
 struct ReportLayout {
     Definition::Style style;
     std::vector<BandLayout> bands = {}; // in the order of the dataobject
-    Span columns = {};
+    Span columns = {};                  // of the sheet, that it takes
 };
 
 /** A report inside another. It has a row of its own, which stays empty; its bands follow below that. */
