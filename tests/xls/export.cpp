@@ -2,10 +2,24 @@
 #include "support/fixture.h"
 #include "xls/n_cst_vu2duvur.h"
 #include "xls/reader.h"
+#include <QDesktopServices>
 #include <QRegularExpression>
+#include <QUrl>
 #include <csignal>
 #include <random>
 #include <sys/resource.h>
+
+/** Takes the place of the spreadsheet program. */
+class Reader : public QObject
+{
+    Q_OBJECT
+public:
+    Reader() { QDesktopServices::setUrlHandler(u"file"_s, this, "open"); }
+    ~Reader() override { QDesktopServices::unsetUrlHandler(u"file"_s); }
+    QStringList opened;
+public slots:
+    void open(const QUrl &url) { opened << url.toLocalFile(); }
+};
 
 struct ExportTest : ProgramTest {
     const QString path = folder + u"/报表.xls"_s;
@@ -166,6 +180,7 @@ TEST_F(ExportTest, ObjectsOfAnyPlaceFindTheirCells)
     const auto lineColumns = with([](auto &service) { service.of_set_line_columns(true); });
     const auto titles = with([](auto &service) { service.of_set_title_option(true, {}); });
     const auto table = with([](auto &service) { service.of_set_options(true, u"b"_s, u"c"_s); });
+    const auto tolerant = with([](auto &service) { service.of_set_tolerance(0, 100); });
     const auto skip = with([](auto &service) { service.of_set_skip_line_tag(u"screen"_s); });
     const struct {
         const char *what, *objects;
@@ -189,6 +204,10 @@ TEST_F(ExportTest, ObjectsOfAnyPlaceFindTheirCells)
          R"({ column = "n", at = [0, 0], size = [100, 20] }, { in = "footer", text = "a", at = [30, 0], size = [60, 20] })",
          {},
          {u"1 1 12.0 General"_s, uR"(2 1 "        a" General)"_s}},
+        {"edges that are meant as one",
+         R"({ text = "a", at = [0, 0], size = [100, 19] }, { text = "b", at = [20, 20], size = [80, 19], align = "right" })",
+         tolerant,
+         {uR"(1 1 "a" General)"_s, uR"(2 1 "b" General)"_s}},
         {"wide and high ones",
          R"({ text = "a", at = [0, 0], size = [160, 19] }, { text = "b", at = [161, 0], size = [60, 40] },
             { text = "\"c\"", at = [0, 20], size = [79, 20] }, { text = "d", at = [80, 20], size = [80, 20] })",
@@ -333,6 +352,23 @@ TEST_F(ExportTest, NothingIsLost)
                                             << reports[size_t(i / 8)].toStdString();
 }
 
+TEST_F(ExportTest, TheFileOpensIfTheOperatorWantsTo)
+{
+    show("columns = [{ name = 'a', type = 'char', width = 50 }]", {{u"x"}});
+    Reader reader;
+    const QString question = u"\r\n报表已成功导出到< %1 >!\r\n你是否需要现在就打开这个Excel文件?\r\n\r\n"_s.arg(path);
+    for (bool wanted : {true, false}) {
+        if (!wanted)
+            refused = {question};
+        QFile::remove(path);
+        n_cst_vu2duvur service;
+        service.of_set_ask_open(true);
+        EXPECT_EQ(service.of_export_datawindow(window, path), 1);
+        EXPECT_EQ(takeTexts(), QStringList(question));
+        EXPECT_EQ(std::exchange(reader.opened, {}), wanted ? QStringList(path) : QStringList());
+    }
+}
+
 TEST_F(ExportTest, AFailureSaysSoAndLeavesTheOldFile)
 {
     const QByteArray
@@ -387,3 +423,5 @@ TEST_F(ExportTest, AFailureSaysSoAndLeavesTheOldFile)
     refused = {question};
     EXPECT_EQ(exportFails(path), QString());
 }
+
+#include "export.moc"
