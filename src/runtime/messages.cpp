@@ -23,6 +23,7 @@ static bool show(const Question &question, bool yesIsDefault)
     QPushButton *no = box.addButton(u"否(&N)"_s, QMessageBox::YesRole);
     box.setDefaultButton(yesIsDefault ? yes : no);
     box.exec();
+    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents); // it goes before a long answer begins
     return box.clickedButton() == yes;
 }
 
