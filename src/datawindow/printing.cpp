@@ -2,13 +2,12 @@
 #include "datawindow/report.h"
 #include "runtime/clock.h"
 #include "runtime/messages.h"
-#include <QDesktopServices>
+#include "runtime/openfile.h"
 #include <QDir>
 #include <QPainter>
 #include <QPrinter>
 #include <QPrinterInfo>
 #include <QStandardPaths>
-#include <QUrl>
 
 using namespace Qt::StringLiterals;
 
@@ -107,7 +106,7 @@ static void printIntoFile(DataStore &store, const PageTitle &title)
     QPrinter printer(QPrinter::HighResolution);
     printer.setOutputFormat(QPrinter::PdfFormat);
     printer.setOutputFileName(file);
-    if (print(store, printer, title) && !QDesktopServices::openUrl(QUrl::fromLocalFile(file)))
+    if (print(store, printer, title) && !openFile(file))
         inform(u"提示"_s, u"没有可用的打印机，已保存为 PDF 文件：\n"_s + file);
 }
 

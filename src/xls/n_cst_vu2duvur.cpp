@@ -2,12 +2,12 @@
 #include "datawindow/datawindow.h"
 #include "datawindow/printing.h"
 #include "runtime/messages.h"
+#include "runtime/openfile.h"
 #include "xls/n_dwr_colors.h"
 #include "xls/n_xls_workbook.h"
 #include "xls/report_writer.h"
 #include "xls/w_tipsabc.h"
 #include <QApplication>
-#include <QDesktopServices>
 #include <QFileDialog>
 
 using namespace Qt::StringLiterals;
@@ -68,7 +68,7 @@ int n_cst_vu2duvur::of_export_datawindow(DataWindow &report, const QString &path
     if (!ask_open)
         inform(u"提示"_s, u"报表已成功导出!文件路径为："_s + path);
     else if (ask(u"提示"_s, u"\r\n报表已成功导出到< %1 >!\r\n你是否需要现在就打开这个Excel文件?\r\n\r\n"_s.arg(path)) &&
-             !QDesktopServices::openUrl(QUrl::fromLocalFile(path)))
+             !openFile(path))
         inform(u"提示"_s, u"不能运行Excel程序,请检查是否已安装Microsoft Excel软件!"_s);
     return 1;
 }

@@ -1,5 +1,6 @@
 #include "support/fixture.h"
 #include "runtime/clock.h"
+#include "runtime/openfile.h"
 #include "trading/documentkind.h"
 #include <QProcess>
 #include <QSettings>
@@ -29,6 +30,7 @@ ProgramTest::ProgramTest() : folder(freshFolder())
 {
     SQLCA.connect(u"DSN=quorvast;UID=admin;PWD="_s);
     provideDocumentKinds();
+    openFile = [](const QString &) { return true; }; // but nothing opens
     answerMessages = [this](const Question &question) {
         messages.push_back(question);
         return !refused.contains(question.text);

@@ -1,25 +1,12 @@
 #include "datawindow/datawindow.h"
+#include "runtime/openfile.h"
 #include "support/fixture.h"
 #include "xls/n_cst_vu2duvur.h"
 #include "xls/reader.h"
-#include <QDesktopServices>
 #include <QRegularExpression>
-#include <QUrl>
 #include <csignal>
 #include <random>
 #include <sys/resource.h>
-
-/** Takes the place of the spreadsheet program. */
-class Reader : public QObject
-{
-    Q_OBJECT
-public:
-    Reader() { QDesktopServices::setUrlHandler(u"file"_s, this, "open"); }
-    ~Reader() override { QDesktopServices::unsetUrlHandler(u"file"_s); }
-    QStringList opened;
-public slots:
-    void open(const QUrl &url) { opened << url.toLocalFile(); }
-};
 
 struct ExportTest : ProgramTest {
     const QString path = folder + u"/报表.xls"_s;
@@ -355,7 +342,11 @@ TEST_F(ExportTest, NothingIsLost)
 TEST_F(ExportTest, TheFileOpensIfTheOperatorWantsTo)
 {
     show("columns = [{ name = 'a', type = 'char', width = 50 }]", {{u"x"}});
-    Reader reader;
+    QStringList opened;
+    openFile = [&opened](const QString &file) {
+        opened << file;
+        return true;
+    };
     const QString question = u"\r\n报表已成功导出到< %1 >!\r\n你是否需要现在就打开这个Excel文件?\r\n\r\n"_s.arg(path);
     for (bool wanted : {true, false}) {
         if (!wanted)
@@ -365,7 +356,7 @@ TEST_F(ExportTest, TheFileOpensIfTheOperatorWantsTo)
         service.of_set_ask_open(true);
         EXPECT_EQ(service.of_export_datawindow(window, path), 1);
         EXPECT_EQ(takeTexts(), QStringList(question));
-        EXPECT_EQ(std::exchange(reader.opened, {}), wanted ? QStringList(path) : QStringList());
+        EXPECT_EQ(std::exchange(opened, {}), wanted ? QStringList(path) : QStringList());
     }
 }
 
@@ -424,4 +415,3 @@ TEST_F(ExportTest, AFailureSaysSoAndLeavesTheOldFile)
     EXPECT_EQ(exportFails(path), QString());
 }
 
-#include "export.moc"
