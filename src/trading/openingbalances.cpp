@@ -69,9 +69,12 @@ bool OpeningBalances::save()
 {
     if (!ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning))
         return false;
-    for (int row = rows.rowCount() - 1; row >= 0; --row) // a Tab too many has added them
-        if (rows.text(row, u"khmc"_s).isEmpty() && rows.number(row, u"ready_money"_s).value_or(0).isZero())
-            rows.deleteRow(row);
+    for (int row = rows.rowCount() - 1; row >= 0; --row) {
+        if (!rows.number(row, u"ready_money"_s)) // it was erased
+            rows.setItem(row, u"ready_money"_s, 0);
+        if (rows.text(row, u"khmc"_s).isEmpty() && rows.number(row, u"ready_money"_s)->isZero())
+            rows.deleteRow(row); // a Tab too many has added it
+    }
     return CatalogueWindow::save();
 }
 

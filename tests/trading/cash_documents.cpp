@@ -107,7 +107,12 @@ TEST_F(CashTest, ADocumentNeedsNoMouseAndTheNextOneFollows)
         pressKey(key);
     typeText(u"50"_s);
     pressKey(Qt::Key_Return); // paid, and booked as nothing else was
-    EXPECT_EQ(control<QLineEdit>(window, "account_rec")->text(), u"50"_s);
+    auto *booked = control<QLineEdit>(window, "account_rec");
+    EXPECT_EQ(booked->text(), u"50"_s);
+    control<QLineEdit>(window, "ready_money")->setText(u"40"_s);
+    booked->setFocus();
+    pressKey(Qt::Key_Return); // takes the whole amount for paid, typed or not
+    EXPECT_EQ(control<QLineEdit>(window, "ready_money")->text(), u"50"_s);
 }
 
 TEST_F(CashTest, AStoredDocumentIsChangedInItsPlace)
@@ -121,9 +126,6 @@ TEST_F(CashTest, AStoredDocumentIsChangedInItsPlace)
     now = now.addDays(1);
     window = openWindow<w_finance_income>(bh);
     fillCash(window, u"收回欠款"_s, u"甲"_s, u"90"_s, u"70"_s);
-    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
-    control<QLineEdit>(window, "account_rec")->setFocus();
-    pressKey(Qt::Key_Return); // passes by an amount that nobody has changed
     takeTexts();
     EXPECT_TRUE(window->close());
     EXPECT_EQ(takeTexts().first(), saveBeforeClosing);
@@ -229,14 +231,17 @@ TEST_F(CashTest, OpeningBalancesAreKeptAsAList)
     add(window, u"O'Neil"_s, u"100"_s);
     add(window, u"糖厂"_s, u"-5.5"_s);
     add(window, u""_s, u"7"_s);
-    add(window, u""_s, u"0"_s); // a Tab too many
+    add(window, u""_s, u""_s); // a Tab too many
+    add(window, u"米厂"_s, u""_s);
     press(window, "cb_3");
     EXPECT_FALSE(window->isVisible());
     EXPECT_EQ(stored(u"bh types date(rq) khmc printf('%g',ready_money) ywy empname"_s, u"payables ORDER BY id"_s),
               QStringList({u"期初应付款 期初应付款 2024-01-01 O'Neil 100 李四 李四"_s,
                            u"期初应付款 期初应付款 2024-01-01 糖厂 -5.5 李四 李四"_s,
-                           u"期初应付款 期初应付款 2024-01-01  7 李四 李四"_s}));
-    EXPECT_EQ(stored(u"khmc flag"_s, u"clientml ORDER BY id"_s), QStringList({u"O'Neil 供货商"_s, u"糖厂 供货商"_s}));
+                           u"期初应付款 期初应付款 2024-01-01  7 李四 李四"_s,
+                           u"期初应付款 期初应付款 2024-01-01 米厂 0 李四 李四"_s}));
+    EXPECT_EQ(stored(u"khmc flag"_s, u"clientml ORDER BY id"_s),
+              QStringList({u"O'Neil 供货商"_s, u"糖厂 供货商"_s, u"米厂 供货商"_s}));
     EXPECT_EQ(control<DataWindow>(openWindow<w_report_cred_temp>(), "dw_1")->store().rowCount(), 0);
 
     window = openWindow<w_report_debt_temp>();
@@ -248,5 +253,5 @@ TEST_F(CashTest, OpeningBalancesAreKeptAsAList)
     takeTexts();
     EXPECT_FALSE(window->close());
     EXPECT_EQ(takeTexts(), QStringList({saveBeforeClosing, confirmSaving, somebodyElse}));
-    EXPECT_EQ(ledger(u"payables"_s).size(), 3); // nothing of the change is stored
+    EXPECT_EQ(ledger(u"payables"_s).size(), 4); // nothing of the change is stored
 }
