@@ -11,6 +11,7 @@ BarcodeList::BarcodeList(QWidget *parent) : DataWindow(parent)
         if (row == store().rowCount() - 1)
             store().insertRow();
         nextColumn();
+        emit counted(count());
     });
     new QShortcut(
         Qt::Key_Delete, this, [this] { store().deleteRow(currentRow()); }, Qt::WidgetWithChildrenShortcut);
@@ -23,6 +24,7 @@ void BarcodeList::keepRoom()
     const int last = store().rowCount() - 1;
     if (last < 0 || !store().text(last, u"sptm"_s).isEmpty())
         store().insertRow();
+    emit counted(count());
 }
 
 void BarcodeList::read(const QString &spmc)

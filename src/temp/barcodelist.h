@@ -5,6 +5,9 @@
 class BarcodeList : public DataWindow
 {
     Q_OBJECT
+signals:
+    void counted(const QString &count); // there may be more or fewer than before
+
 public:
     explicit BarcodeList(QWidget *parent);
     void read(const QString &spmc);

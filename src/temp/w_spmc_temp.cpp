@@ -52,7 +52,7 @@ w_spmc_temp::w_spmc_temp(DataStore &products, int row)
     body->addWidget(dw_1);
     if (row >= 0)
         dw_1->read(entry.text(0, u"spmc"_s));
-    connect(dw_1, &DataWindow::enterPressed, this, [this] { hint->say(dw_1->count()); });
+    connect(dw_1, &BarcodeList::counted, hint, &HintLine::say);
     connect(dw_1, &DataWindow::clicked, this, [this] {
         hint->say(u"提示：如果使用条形码开单功能，请保持条形码唯一，一个条形码仅对应一个商品名称。\r"
                   "按Del键删除一行条形码，"_s +

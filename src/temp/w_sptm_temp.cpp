@@ -33,10 +33,9 @@ w_sptm_temp::w_sptm_temp(const QString &spmc) : spmc(spmc), dw_1(add<BarcodeList
     if (auto *spjj = findChild<QLabel *>(u"st_13"_s))
         form->setRowVisible(spjj, !costPricesHidden());
 
+    connect(dw_1, &BarcodeList::counted, st_14, &QLabel::setText);
     dw_1->read(spmc);
     dw_1->setFocus();
-    st_14->setText(dw_1->count());
-    connect(dw_1, &DataWindow::enterPressed, st_14, [=, this] { st_14->setText(dw_1->count()); });
     connect(cb_1, &QPushButton::clicked, this, &w_sptm_temp::saveAndClose);
 }
 
