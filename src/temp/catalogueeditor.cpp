@@ -35,7 +35,8 @@ CatalogueEditor::CatalogueEditor(const CatalogueEditorKind &kind, const char *hi
     else
         entry.setRows({valuesOf(list, row)});
 
-    hint->setMinimumHeight(2 * fontMetrics().lineSpacing()); // the longest hints
+    hint->say(u"\n"_s); // room for the longest hints
+    hint->setMinimumHeight(hint->sizeHint().height());
     hint->setAlignment(Qt::AlignTop);
     hint->blink();
     auto *cb_2 = add<QPushButton>("cb_2", icon("close"), u"取消(&C)"_s);
@@ -126,10 +127,12 @@ bool CatalogueEditor::save()
 {
     const QString name = entry.text(0, kind.name);
     const bool isNew = entry.rowState(0) == DataStore::RowState::New, renamed = !isNew && name != before;
-    const bool taken =
-        (isNew || renamed) &&
-        SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM %1 WHERE %2 = ?)"_s.arg(kind.table, kind.name), name);
-    if (taken && (isNew || !kind.merges)) {
+    const bool merges = renamed && kind.merges;
+    const auto isTaken = [&] {
+        return SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM %1 WHERE %2 = ?)"_s.arg(kind.table, kind.name),
+                                      name) != 0;
+    };
+    if ((isNew || renamed) && !merges && isTaken()) {
         fields.front().first->setFocus(Qt::TabFocusReason); // selects the name
         inform({}, kind.taken);
         return false;
@@ -137,8 +140,8 @@ bool CatalogueEditor::save()
     const QString question = isNew ? QString() : renamed ? kind.renamed : kind.unchanged;
     const bool everywhere = !question.isEmpty() && ask({}, question, QMessageBox::Warning);
     const bool done = store([&] {
-        list.update();
-        if (taken)
+        list.update(); // the name may be free now
+        if (merges && isTaken())
             SQLCA.execute(u"DELETE FROM %1 WHERE id = ?"_s.arg(kind.table), entry.value(0, u"id"_s));
         else
             entry.update();

@@ -56,10 +56,8 @@ void w_khmc_temp::load(const QString &khmc)
 
 void w_khmc_temp::search()
 {
-    const QString typed = ddlb_2->currentText();
-    if (SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc LIKE ?)"_s, u'%' + typed + u'%'))
-        if (const auto khmc = chooseParty(typed))
-            ddlb_2->setCurrentText(*khmc);
+    if (const auto khmc = chooseParty(ddlb_2->currentText()))
+        ddlb_2->setCurrentText(*khmc);
 }
 
 void w_khmc_temp::carry(const QString &before)

@@ -147,6 +147,15 @@ TEST_F(CatalogueTest, ANewNameReachesTheDocumentsWhereTheOperatorWantsIt)
     }
 }
 
+TEST_F(CatalogueTest, APartyTakesTheNameOfOneThatIsJustBeingDeleted)
+{
+    auto *window = openWindow<w_gysml_modify>();
+    list(window)->setCurrent(rows(window).find(u"khmc = '天宇'"_s));
+    press(window, "cb_2");
+    EXPECT_TRUE(rename<w_khmc_temp>(window, "cb_1", "ddlb_2", u"天宇"_s));
+    EXPECT_EQ(names(u"khmc || tel"_s, u"clientml"_s), u"天宇1");
+}
+
 TEST_F(CatalogueTest, AFailedSaveChangesNothingAndCanBeRepeated)
 {
     const auto books = [] {
@@ -282,6 +291,8 @@ TEST_F(CatalogueTest, TheLastBarcodeOfAProductCanGo)
         list(editor)->setFocus();
         list(editor)->setCurrent(0);
         pressKey(Qt::Key_Delete);
+        EXPECT_TRUE(
+            QTest::qWaitFor([editor] { return control<QLabel>(editor, "st_14")->text() == u"当前共  1  行条形码"; }));
         clickCell(list(editor), 0, u"sptm"_s);
         EXPECT_TRUE(control<QLabel>(editor, "st_14")->text().endsWith(u"按Del键删除一行条形码，当前共  1  行条形码"));
         pressKey(Qt::Key_Delete);
