@@ -120,7 +120,7 @@ void w_emp_user::write()
 QWidget *w_emp_user::rightsPage()
 {
     auto *page = add<QWidget>("tabpage_2");
-    auto *label = add<QLabel>("st_2", u"操作员(&U)："_s);
+    auto *label = add<QLabel>("st_2", u"操作员(&U)"_s);
     label->setBuddy(chooser);
     chooser->setMinimumWidth(200);
     auto *choice = new QHBoxLayout;
