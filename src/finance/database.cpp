@@ -1,4 +1,5 @@
 #include "finance/database.h"
+#include "finance/operator.h"
 #include "finance/settings.h"
 #include "runtime/clock.h"
 #include "runtime/messages.h"
@@ -19,13 +20,19 @@ bool connectDatabase()
         SQLCA.connect(u"DSN=quorvast;UID=admin;PWD="_s + password);
         // Any other file would connect as well.
         SQLCA.selectValue<int>(u"SELECT COUNT(emppass) FROM emp JOIN emp_right USING (empname)"_s);
-        provideDocumentKinds();
+        prepareConnection();
         return true;
     } catch (const SqlError &error) {
         SQLCA.disconnect();
         inform(u"不能连接数据库"_s, error.text());
         return false;
     }
+}
+
+void prepareConnection()
+{
+    provideDocumentKinds();
+    keepRightsWithNames();
 }
 
 /** A program that was killed has left its copy half written. One that is being written is younger. */

@@ -32,6 +32,9 @@ extern const std::array<Right, 24> rights;
 str_login rightsOf(const QString &empname);                         // as stored; none are granted where nothing is
 void storeRights(const QString &empname, const str_login &granted); // inside a Transaction
 
+/** Rights belong to a name: from now on the connection carries them along when it changes, and drops them with it. */
+void keepRightsWithNames();
+
 bool granted(QString str_login::*right); // exactly "Y"
 /** The same, and the operator reads the right's refusal otherwise, or the one that the window has for it. */
 bool grantedOrTold(QString str_login::*right, const QString &title = QStringLiteral("提示"),

@@ -108,13 +108,7 @@ void w_emp_user::write()
 {
     if (rightsChanged())
         storeRights(edited, boxes->ticked());
-    // Rights belong to a name: they follow it when it changes, and go with it.
-    Statement rename(u"UPDATE emp_right SET empname = ? WHERE empname = (SELECT empname FROM emp WHERE id = ?)"_s);
-    for (int row = 0; row < rows.rowCount(); ++row)
-        if (rows.rowState(row) == DataStore::RowState::Changed)
-            rename.execute({rows.value(row, u"empname"_s), rows.value(row, u"id"_s)});
-    rows.update();
-    SQLCA.execute(u"DELETE FROM emp_right WHERE empname NOT IN (SELECT empname FROM emp)"_s);
+    rows.update(); // rights follow, see keepRightsWithNames()
 }
 
 QWidget *w_emp_user::rightsPage()

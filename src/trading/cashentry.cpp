@@ -77,7 +77,6 @@ bool CashEntry::startDocument()
           .rq = currentDateTime(),
           .ywy = operatorName,
           .empname = operatorName});
-    partyBox->setFocus();
     return true;
 }
 
@@ -87,6 +86,7 @@ void CashEntry::fill(const CashDocument &document)
     frame->setTitle(u"单据编号： "_s + document.bh);
     kindBox->setCurrentText(document.types);
     money->setValue(document.ready_money);
+    partyBox->setFocus();
 }
 
 CashDocument CashEntry::document() const

@@ -1,7 +1,7 @@
 #include "support/fixture.h"
+#include "finance/database.h"
 #include "runtime/clock.h"
 #include "runtime/openfile.h"
-#include "trading/documentkind.h"
 #include <QProcess>
 #include <QSettings>
 
@@ -29,7 +29,7 @@ static QString freshFolder()
 ProgramTest::ProgramTest() : folder(freshFolder())
 {
     SQLCA.connect(u"DSN=quorvast;UID=admin;PWD="_s);
-    provideDocumentKinds();
+    prepareConnection();
     openFile = [](const QString &) { return true; }; // but nothing opens
     answerMessages = [this](const Question &question) {
         messages.push_back(question);

@@ -71,11 +71,11 @@ TEST_F(OperatorsTest, ANewOperatorIsEnteredAndGetsHisRightsByKeyboard)
 TEST_F(OperatorsTest, RightsFollowTheNameAndGoWithIt)
 {
     DataStore &rows = control<DataWindow>(window, "dw_1")->store();
-    rows.setItem(0, u"empname"_s, u"老板"_s);
+    rows.setItem(0, u"empname"_s, u"张三"_s); // as the one who leaves
     rows.deleteRow(1);
     EXPECT_TRUE(window->close()); // and saves first
     EXPECT_THAT(takeTexts(), ElementsAre(unsaved));
-    EXPECT_THAT(stored(), ElementsAre(u"0000 老板  Y", u"02 李四  -"));
+    EXPECT_THAT(stored(), ElementsAre(u"0000 张三  Y", u"02 李四  -"));
     EXPECT_EQ(SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM emp_right"_s), 1);
 }
 

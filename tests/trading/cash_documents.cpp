@@ -111,8 +111,8 @@ TEST_F(CashTest, ADocumentNeedsNoMouseAndTheNextOneFollows)
     EXPECT_EQ(booked->text(), u"50"_s);
     control<QLineEdit>(window, "ready_money")->setText(u"40"_s);
     booked->setFocus();
-    pressKey(Qt::Key_Return); // takes the whole amount for paid, typed or not
-    EXPECT_EQ(control<QLineEdit>(window, "ready_money")->text(), u"50"_s);
+    pressKey(Qt::Key_Return); // an amount that is only passed by changes nothing
+    EXPECT_EQ(control<QLineEdit>(window, "ready_money")->text(), u"40"_s);
 }
 
 TEST_F(CashTest, AStoredDocumentIsChangedInItsPlace)
