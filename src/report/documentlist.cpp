@@ -24,9 +24,9 @@ DocumentList::DocumentList(const QString &title, const GoodsKind &kind, const QS
                         buys ? QStringList{u"account_rec"_s, u"ready_money"_s} : QStringList());
     DataWindow *lines = addList("dw_2", u"dw_"_s + side.lines, side.secret);
     HintLine *hint = addHint("st_4");
-    addButton("cb_3", "documents", u"修改(&M)"_s, [this] { editDocument(documents); });
+    addButton("cb_3", "edit", u"修改(&M)"_s, [this] { editDocument(documents); });
     addButton("cb_4", "delete", u"删除(&D)"_s, [=, this] { deleteCurrent(deletionRefused); });
-    addButton("cb_2", "print", u"打印(&P)"_s, [this] { printCurrent(); });
+    addButton("cb_2", "print", u"打印单据(&B)"_s, [this] { printCurrent(); });
     addClose("cb_5");
 
     DataStore &rows = documents->store();

@@ -12,8 +12,8 @@ LineList::LineList(const QString &title, const GoodsKind &kind) : ReportWindow(t
     NameBox *party = kind.isReturn() ? nullptr : addNames("ddlb_2", side.partyCaption, partyNames(side.party));
     addPeriod();
     addQuery("cb_4");
-    DataWindow *lines = side.lines == u"ware_sales" ? addList("dw_1", u"dw_sales_lines"_s)
-                                                    : addList("dw_1", u"dw_stock_lines"_s, {u"spjj"_s, u"jhje"_s});
+    DataWindow *lines = side.sells() ? addList("dw_1", u"dw_sales_lines"_s)
+                                     : addList("dw_1", u"dw_stock_lines"_s, {u"spjj"_s, u"jhje"_s});
     addPrint("cb_2");
     addClose("cb_5");
 

@@ -28,12 +28,12 @@ class w_ware_sales_reback_h : public LineList
 {
     Q_OBJECT
 public:
-    w_ware_sales_reback_h() : LineList(QStringLiteral("销售退货明细表（商品名称）"), salesReturn) {}
+    w_ware_sales_reback_h() : LineList(QStringLiteral("退货明细表（商品名称）"), salesReturn) {}
 };
 
 class w_ware_stock_reback_h : public LineList
 {
     Q_OBJECT
 public:
-    w_ware_stock_reback_h() : LineList(QStringLiteral("进货退货明细表（商品名称）"), purchaseReturn) {}
+    w_ware_stock_reback_h() : LineList(QStringLiteral("退货明细表（商品名称）"), purchaseReturn) {}
 };
