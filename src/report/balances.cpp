@@ -2,6 +2,7 @@
 #include "finance/operator.h"
 #include "runtime/messages.h"
 #include "runtime/namebox.h"
+#include "xls/w_tipsabc.h"
 
 using namespace Qt::StringLiterals;
 
@@ -22,20 +23,14 @@ Balances::Balances(const AccountSide &side) : ReportWindow(side.balances)
     addPrint(side.printButton);
     addClose("cb_5");
 
-    setQuery(
-        [=, &side, &rows, this] {
-            const bool offset = ask({}, side.offset, QMessageBox::Warning);
-            rows.retrieve({side.ledger, offset, from(), end(), empname->currentText()});
-        },
-        u"正在统计,请稍候....."_s);
+    setQuery([=, &side, &rows, this] {
+        const bool offset = ask({}, side.offset, QMessageBox::Warning);
+        const Wait wait(u"正在统计,请稍候....."_s);
+        rows.retrieve({side.ledger, offset, from(), end(), empname->currentText()});
+    });
+    queryEverything();
     onChoice(parties, [=, &side, &rows](int row) {
         Window *account = side.openAccount(rows.text(row, u"khmc"_s));
         connect(account, &QDialog::finished, parties, &DataWindow::refresh); // documents may have been changed there
     });
-}
-
-bool Balances::opening(const QString &)
-{
-    queryEverything();
-    return true;
 }

@@ -8,7 +8,6 @@ class Balances : public ReportWindow
     Q_OBJECT
 protected:
     explicit Balances(const AccountSide &side);
-    bool opening(const QString &) override;
 };
 
 class w_report_cred_group : public Balances

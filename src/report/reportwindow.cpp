@@ -2,11 +2,11 @@
 #include "finance/operator.h"
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/hintline.h"
+#include "runtime/messages.h"
 #include "runtime/namebox.h"
 #include "runtime/theme.h"
 #include "temp/choose.h"
 #include "xls/n_cst_vu2duvur.h"
-#include "xls/w_tipsabc.h"
 #include <QLabel>
 #include <QPrintPreviewDialog>
 #include <QPrinter>
@@ -29,7 +29,7 @@ ReportWindow::ReportWindow(const QString &title)
 QSize ReportWindow::sizeHint() const
 {
     const QMargins around = layout->contentsMargins();
-    QSize size = Window::sizeHint();
+    QSize size = Window::sizeHint().expandedTo({0, 640});
     for (int i = 0; i < lists->count(); ++i)
         size = size.expandedTo({lists->itemAt(i)->widget()->sizeHint().width() + around.left() + around.right(), 0});
     return size;
@@ -134,9 +134,11 @@ QPushButton *ReportWindow::addButton(const char *name, const char *picture, cons
     return button;
 }
 
-void ReportWindow::addQuery(const char *name)
+void ReportWindow::addQuery(const char *name, const std::function<void()> &before)
 {
-    QPushButton *button = addButton(name, "search", u"查询(&Q)"_s, [this] {
+    QPushButton *button = addButton(name, "search", u"查询(&Q)"_s, [=, this] {
+        if (before)
+            before();
         query();
         listInSight()->setFocus();
     });
@@ -179,17 +181,14 @@ void ReportWindow::addClose(const char *name)
     addButton(name, "close", u"关闭(&C)"_s, [this] { close(); });
 }
 
-void ReportWindow::setQuery(const std::function<void()> &newRead, const QString &newWait)
+void ReportWindow::offerToHide(const QString &question, const QString &filter)
 {
-    read = newRead;
-    wait = newWait;
+    hideQuestion = question;
+    hideFilter = filter;
 }
 
 void ReportWindow::query()
 {
-    std::optional<Wait> waiting;
-    if (!wait.isEmpty())
-        waiting.emplace(wait);
     read();
     QStringList said;
     for (const auto &condition : conditions)
@@ -197,6 +196,8 @@ void ReportWindow::query()
     said.removeAll(QString());
     answered = said.join(u"　"_s);
     listInSight()->setEmptyText(u"没有符合条件的记录。"_s);
+    if (!hideQuestion.isEmpty() && ask(u"提示"_s, hideQuestion, QMessageBox::Warning))
+        listInSight()->store().filter(hideFilter);
 }
 
 void ReportWindow::queryEverything()
@@ -227,5 +228,10 @@ void ReportWindow::editDocument(DataWindow *list, OpenedFrom from)
 {
     const auto document = currentDocument(*list);
     if (Window *editor = document ? openDocument(*document, from) : nullptr)
-        connect(editor, &QDialog::finished, list, &DataWindow::refresh, Qt::UniqueConnection);
+        connect(editor, &QDialog::finished, this, [=, this] {
+            if (uo_1) // other days may have been chosen by now
+                list->refresh();
+            else
+                queryAgain();
+        });
 }

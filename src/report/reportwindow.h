@@ -19,7 +19,7 @@ class ReportWindow : public Window
 {
     Q_OBJECT
 public:
-    QSize sizeHint() const override; // room for the widest list, also while another one takes its turn
+    QSize sizeHint() const override; // many rows, and the widest list, also while another one takes its turn
 
 protected:
     explicit ReportWindow(const QString &title);
@@ -40,7 +40,7 @@ protected:
     HintLine *addHint(const char *name, const QString &text = {});
 
     // Buttons
-    void addQuery(const char *name);
+    void addQuery(const char *name, const std::function<void()> &before = {});
     void addSort(const char *name, const QString &criterion);
     void addFind(const char *name, const QString &column); // spmc, khmc or bh
     void addPrint(const char *name);
@@ -50,8 +50,9 @@ protected:
     QPushButton *addButton(const char *name, const char *picture, const QString &caption,
                            const std::function<void()> &press);
 
-    /** What fills the lists. The text is shown while that takes time. */
-    void setQuery(const std::function<void()> &read, const QString &wait = {});
+    void setQuery(const std::function<void()> &read) { this->read = read; } // what fills the lists
+    /** Asks after each query whether some rows may go; Yes leaves those that the filter lets through. */
+    void offerToHide(const QString &question, const QString &filter);
     void query();
     void queryEverything(); // of all days, for a window that opens with its answer
     void queryAgain();      // after a change; the same row stays current
@@ -70,6 +71,7 @@ private:
     uo_comctl_datetime *uo_1 = nullptr, *uo_2 = nullptr;
     std::vector<std::function<QString()>> conditions; // what each field says
     std::function<void()> read;
+    QString hideQuestion, hideFilter;
     bool everyDay = false;
-    QString wait, answered; // the conditions of the last query
+    QString answered; // the conditions of the last query
 };

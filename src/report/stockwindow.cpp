@@ -1,10 +1,15 @@
 #include "report/stockwindow.h"
 #include "report/w_stock_sales_spmc.h"
-#include "runtime/messages.h"
 #include "runtime/namebox.h"
 #include "runtime/sqlca.h"
+#include "xls/w_tipsabc.h"
 
 using namespace Qt::StringLiterals;
+
+StockWindow::StockWindow(const QString &title) : ReportWindow(title)
+{
+    offerToHide(u"是否隐藏库存数量为零的商品？"_s, u"sl <> 0"_s);
+}
 
 DataWindow *StockWindow::addStock(const char *name, const QString &dataobject)
 {
@@ -21,13 +26,12 @@ DataWindow *StockWindow::addStock(const char *name, const QString &dataobject)
 
 void StockWindow::retrieve(DataWindow *list, const StockQuery &query)
 {
+    const Wait wait(u"正在统计库存,请稍候....."_s);
     DataStore &rows = list->store();
     rows.reset();
     rows.filter({});
     rows.sort(u"spmc A"_s);
     retrieveStock(rows, query);
-    if (ask(u"提示"_s, u"是否隐藏库存数量为零的商品？"_s, QMessageBox::Warning))
-        rows.filter(u"sl <> 0"_s);
 }
 
 StockOfOne::StockOfOne(const QString &title, const QString &caption, const QString &names,
@@ -43,6 +47,6 @@ StockOfOne::StockOfOne(const QString &title, const QString &caption, const QStri
     addFind("cb_2", u"spmc"_s);
     addPrint("cb_3");
     addClose("cb_4");
-    setQuery([=] { retrieve(list, queryFor(name->currentText())); }, u"正在统计库存,请稍候....."_s);
+    setQuery([=] { retrieve(list, queryFor(name->currentText())); });
     name->setFocus();
 }

@@ -7,9 +7,9 @@ class StockWindow : public ReportWindow
 {
     Q_OBJECT
 protected:
-    using ReportWindow::ReportWindow;
+    explicit StockWindow(const QString &title);
     DataWindow *addStock(const char *name, const QString &dataobject);
-    static void retrieve(DataWindow *list, const StockQuery &query = {}); // asks whether to hide what is out of stock
+    static void retrieve(DataWindow *list, const StockQuery &query = {});
 };
 
 /** The details in stock that a name finds. */

@@ -1,5 +1,6 @@
 #include "report/w_report_day_query.h"
 #include "report/w_report_day_query_mx.h"
+#include "xls/w_tipsabc.h"
 
 using namespace Qt::StringLiterals;
 
@@ -8,12 +9,15 @@ w_report_day_query::w_report_day_query() : ReportWindow(u"营业日报表"_s)
     addPeriod();
     addQuery("cb_6");
     DataWindow *days = addList("dw_1", u"dw_business_days"_s);
-    addHint("st_1", u"提示：双击选中日期可查询当日单据明细。"_s);
+    addHint("st_1", u"提示：双击选中日期可查询当日单据明细"_s);
     addPrint("cb_2");
     addPreview("cb_3");
     addClose("cb_5");
 
     DataStore &rows = days->store();
-    setQuery([&rows, this] { rows.retrieve({from(), end()}); }, u"正在统计,请稍候....."_s);
-    onChoice(days, [&rows](int row) { openWindowOn<w_report_day_query_mx>(rows.moment(row, u"rq"_s).date()); });
+    setQuery([&rows, this] {
+        const Wait wait(u"正在统计,请稍候....."_s);
+        rows.retrieve({from(), end()});
+    });
+    onChoice(days, [&rows](int row) { openWindowOn<w_report_day_query_mx>(rows.value(row, u"rq"_s).day()); });
 }

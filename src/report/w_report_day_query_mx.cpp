@@ -1,21 +1,16 @@
 #include "report/w_report_day_query_mx.h"
 #include "runtime/namebox.h"
 #include "runtime/sqlca.h"
-#include <QPushButton>
 
 using namespace Qt::StringLiterals;
 
 w_report_day_query_mx::w_report_day_query_mx(QDate day) : ReportWindow(u"营业日报明细表"_s)
 {
     addText("st_1", u"日期："_s + day.toString(u"yyyy-MM-dd"_s));
-    NameBox *party =
-        addNames("ddlb_1", u"客户名称(&N)"_s, SQLCA.selectTexts(u"SELECT khmc FROM clientml ORDER BY khmc"_s));
+    NameBox *party = addNames("ddlb_1", u"客户名称(&K)"_s, SQLCA.selectTexts(u"SELECT khmc FROM clientml"_s));
     DataWindow *documents = addList("dw_1", u"dw_report_in_ex"_s);
     DataStore &rows = documents->store();
-    addField(addButton("cb_3", "search", u"查询(&Q)"_s, [=, &rows, this] {
-        rows.filter(u"khmc = "_s + quoted(party->currentText()));
-        query();
-    }));
+    addQuery("cb_3", [=, &rows] { rows.filter(u"khmc = "_s + quoted(party->currentText())); });
     addPrint("cb_1");
     addPreview("cb_2");
     addClose("cb_5");

@@ -4,6 +4,7 @@
 #include "runtime/messages.h"
 #include "temp/choose.h"
 #include "trading/print_document.h"
+#include "xls/w_tipsabc.h"
 #include <QComboBox>
 #include <QLabel>
 
@@ -51,11 +52,7 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
     dw_10 = addList("dw_10", u"dw_report_in_ex"_s);
     showOnly({dw_1});
     st_2 = addHint("st_2", views[0].hint);
-    const auto edit = [this] {
-        if (listInSight() != dw_2)
-            editDocument(listInSight());
-    };
-    addButton("cb_6", "edit", u"修改(&M)"_s, edit);
+    addButton("cb_6", "edit", u"修改(&M)"_s, [this] { editDocument(listInSight()); });
     addButton("cb_3", "delete", u"删除(&D)"_s, [this] { deleteCurrent(); });
     addButton("cb_4", "print", u"打印单据(&B)"_s, [this] { printCurrent(); });
     addButton("cb_7", "search", u"查找(&F)"_s,
@@ -63,7 +60,7 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
     addPrint("cb_2");
     addClose("cb_5");
 
-    setQuery([=, this] { read(views[size_t(view->currentIndex())]); }, u"正在统计,请稍候....."_s);
+    setQuery([=, this] { read(views[size_t(view->currentIndex())]); });
     connect(view, &QComboBox::currentIndexChanged, this, [items](int chosen) {
         items->clear();
         items->addItems(views[size_t(chosen)].items);
@@ -78,11 +75,12 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
     });
     for (DataWindow *documents : {dw_1, dw_3, dw_10})
         onChoice(
-            documents, [edit](int) { edit(); }, Anywhere);
+            documents, [=, this](int) { editDocument(documents); }, Anywhere);
 }
 
 void w_report_in_ex::read(const View &view)
 {
+    const Wait wait(u"正在统计,请稍候....."_s);
     DataWindow *list = this->*view.list;
     if (list == dw_10) {
         list->store().filter({});
@@ -101,7 +99,7 @@ void w_report_in_ex::read(const View &view)
 void w_report_in_ex::deleteCurrent()
 {
     DataWindow *list = listInSight();
-    const auto document = list == dw_2 ? std::nullopt : currentDocument(*list);
+    const auto document = currentDocument(*list);
     if (!document)
         return;
     const auto isOf = [&](QString str_login::*right) { return list == dw_3 && document->kind.right == right; };
@@ -116,8 +114,7 @@ void w_report_in_ex::deleteCurrent()
 
 void w_report_in_ex::printCurrent()
 {
-    if (!ask({}, u"是否按当前选定的单据打印?"_s, QMessageBox::Warning) || listInSight() == dw_2)
-        return;
-    if (const auto document = currentDocument(*listInSight()))
+    const auto document = currentDocument(*listInSight());
+    if (ask({}, u"是否按当前选定的单据打印?"_s, QMessageBox::Warning) && document)
         choosePrint(document->bh);
 }

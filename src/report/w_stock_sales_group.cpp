@@ -19,12 +19,10 @@ w_stock_sales_group::w_stock_sales_group() : StockWindow(u"库存一览表"_s)
     addFind("cb_3", u"spmc"_s);
     addPrint("cb_4");
     addClose("cb_5");
-    setQuery(
-        [=, this] {
-            DataWindow *list = view->currentIndex() == 0 ? products : details;
-            showOnly({list});
-            retrieve(list);
-        },
-        u"正在统计库存,请稍候....."_s);
+    setQuery([=, this] {
+        DataWindow *list = view->currentIndex() == 0 ? products : details;
+        showOnly({list});
+        retrieve(list);
+    });
     products->setFocus();
 }

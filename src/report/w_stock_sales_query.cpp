@@ -1,5 +1,6 @@
 #include "report/w_stock_sales_query.h"
 #include "report/w_stock_sales_spmc_mdmc.h"
+#include "xls/w_tipsabc.h"
 
 using namespace Qt::StringLiterals;
 
@@ -9,13 +10,16 @@ w_stock_sales_query::w_stock_sales_query() : ReportWindow(u"商品进销存汇�
     addQuery("cb_6");
     DataWindow *products = addList("dw_1", u"dw_stock_sales_query"_s, {u"jhje"_s});
     addHint("st_1", u"提示：双击选中行可查询商品在此期间的进销明细"_s);
-    addFind("cb_1", u"spmc"_s);
     addSort("cb_3", u"spmc A"_s);
+    addFind("cb_1", u"spmc"_s);
     addPrint("cb_2");
     addClose("cb_5");
 
     DataStore &rows = products->store();
-    setQuery([&rows, this] { rows.retrieve({from(), end()}); }, u"正在统计,请稍候....."_s);
+    setQuery([&rows, this] {
+        const Wait wait(u"正在统计,请稍候....."_s);
+        rows.retrieve({from(), end()});
+    });
     const auto showMovements = [&rows, this](int row) {
         openWindowOn<w_stock_sales_spmc_mdmc>(rows.text(row, u"spmc"_s), rows.text(row, u"spbh"_s), from(), end());
     };

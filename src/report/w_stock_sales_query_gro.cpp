@@ -1,5 +1,4 @@
 #include "report/w_stock_sales_query_gro.h"
-#include "runtime/messages.h"
 #include "xls/w_tipsabc.h"
 #include <QComboBox>
 
@@ -8,30 +7,27 @@ using namespace Qt::StringLiterals;
 w_stock_sales_query_gro::w_stock_sales_query_gro() : ReportWindow(u"销售统计分析"_s)
 {
     addPeriod();
-    QComboBox *view = addChoice("ddlb_1", u"查询方式(&W)"_s, {u"按销售金额查询"_s, u"按客户查询"_s});
+    QComboBox *view = addChoice("ddlb_1", u"查询方式(&V)"_s, {u"按销售金额查询"_s, u"按客户查询"_s});
     addQuery("cb_6");
     const QStringList secret{u"xscb"_s, u"gro_pro"_s, u"gro_rate"_s};
     DataWindow *products = addList("dw_1", u"dw_sales_ranking"_s, secret);
     DataWindow *customers = addList("dw_2", u"dw_sales_ranking_by_customer"_s, secret);
     showOnly({products});
-    addFind("cb_1", u"spmc"_s);
     addSort("cb_3", u"gro_rate D"_s);
+    addFind("cb_1", u"spmc"_s);
     addPrint("cb_2");
     addClose("cb_5");
+    offerToHide(u"是否过滤销售数量为零的商品？"_s, u"xssl <> 0"_s);
 
     setQuery([=, this] {
         const bool byCustomer = view->currentIndex() == 1;
         DataWindow *list = byCustomer ? customers : products;
         DataStore &rows = list->store();
         showOnly({list});
-        {
-            const Wait wait(u"正在统计,请稍候....."_s);
-            rows.reset();
-            rows.filter({});
-            rows.sort(byCustomer ? u"khmc, xsje D"_s : u"xsje D"_s);
-            rows.retrieve({from(), end()});
-        }
-        if (ask(u"提示"_s, u"是否过滤销售数量为零的商品？"_s, QMessageBox::Warning))
-            rows.filter(u"xssl<>0"_s);
+        const Wait wait(u"正在统计,请稍候....."_s);
+        rows.reset();
+        rows.filter({});
+        rows.sort(byCustomer ? u"khmc, xsje D"_s : u"xsje D"_s);
+        rows.retrieve({from(), end()});
     });
 }

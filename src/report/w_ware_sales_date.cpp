@@ -2,7 +2,7 @@
 #include "runtime/namebox.h"
 #include "temp/choose.h"
 #include "trading/goodskind.h"
-#include <QPushButton>
+#include "xls/w_tipsabc.h"
 
 using namespace Qt::StringLiterals;
 
@@ -16,8 +16,12 @@ w_ware_sales_date::w_ware_sales_date() : ReportWindow(u"销售日报表"_s)
     addPrint("cb_2");
     addClose("cb_5");
 
-    setQuery([=, this] { days->store().retrieve({from(), end()}); }, u"正在统计,请稍候....."_s);
-    onChoice(days, [=](int row) { openWindowOn<w_ware_sales_date_mx>(days->store().value(row, u"rq"_s).day()); });
+    DataStore &rows = days->store();
+    setQuery([&rows, this] {
+        const Wait wait(u"正在统计,请稍候....."_s);
+        rows.retrieve({from(), end()});
+    });
+    onChoice(days, [&rows](int row) { openWindowOn<w_ware_sales_date_mx>(rows.value(row, u"rq"_s).day()); });
 }
 
 w_ware_sales_date_mx::w_ware_sales_date_mx(QDate day) : ReportWindow(u"销售日报明细表"_s)
@@ -26,10 +30,7 @@ w_ware_sales_date_mx::w_ware_sales_date_mx(QDate day) : ReportWindow(u"销售日
     NameBox *customer = addNames("ddlb_1", sale.side.partyCaption, partyNames(sale.side.party));
     DataWindow *lines = addList("dw_1", u"dw_sales_lines"_s);
     DataStore &rows = lines->store();
-    addField(addButton("cb_1", "search", u"查询(&Q)"_s, [=, &rows, this] {
-        rows.filter(u"khmc = "_s + quoted(customer->currentText()));
-        query();
-    }));
+    addQuery("cb_1", [=, &rows] { rows.filter(u"khmc = "_s + quoted(customer->currentText())); });
     addPrint("cb_3");
     addPreview("cb_2");
     addClose("cb_5");

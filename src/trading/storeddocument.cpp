@@ -10,7 +10,8 @@ using namespace Qt::StringLiterals;
 std::optional<StoredDocument> currentDocument(const DataWindow &list)
 {
     const int row = list.currentRow();
-    const DocumentKind *kind = row < 0 ? nullptr : documentKind(list.store().text(row, u"types"_s));
+    const bool isDocument = row >= 0 && list.store().definition().column(u"types") >= 0;
+    const DocumentKind *kind = isDocument ? documentKind(list.store().text(row, u"types"_s)) : nullptr;
     return kind ? std::optional<StoredDocument>({list.store().text(row, u"bh"_s), *kind}) : std::nullopt;
 }
 

@@ -16,7 +16,8 @@ struct StoredDocument {
     QString bh;
     const DocumentKind &kind;
 };
-std::optional<StoredDocument> currentDocument(const DataWindow &list); // nothing: no row is current
+std::optional<StoredDocument>
+currentDocument(const DataWindow &list); // nothing: no row is current, or it is no document
 
 enum class OpenedFrom { List, Statement };
 /**

@@ -4,6 +4,7 @@
 #include "report/w_stock_sales_query_mdmc.h"
 #include "report/w_stock_sales_query_spmc.h"
 #include "report/w_stock_sales_spmc.h"
+#include "support/lists.h"
 
 static const QStringList detail{u"spmc"_s, u"spbh"_s, u"ggxh"_s, u"spys"_s, u"mdmc"_s},
     figuresOfStock{u"sl"_s, u"je"_s};
@@ -151,6 +152,25 @@ TEST_F(StockTest, SaysWhatSellsAndWhatIsShort)
         EXPECT_EQ(row(window, "dw_1", QString::number(i + 1)), i == 4 ? u"5 10.00 积压 "_s : cases[i].byName) << i;
 }
 
+TEST_F(StockTest, TheWorthOfAProductFollowsItsDocuments)
+{
+    buy(u"茶"_s, 4, 2);
+    buy(u"茶"_s, 2, 5);
+    sql(u"INSERT INTO bill_head (bh, types, rq, khmc, account_rec, ready_money) VALUES ('J', '进货', ?, '茶厂', 18, 0)"_s,
+        now);
+    operator_rights.right_purchase = operator_rights.right_modify_documents = u"Y"_s;
+    auto *window = openWindowOn<w_stock_sales_spmc>(QStringList(u"茶"_s));
+    auto *list = control<DataWindow>(window, "dw_1");
+    press(window, "cb_2"); // whatever order the rows are in
+    doubleClickCell(list, 0, u"bh"_s);
+    operator_rights = {};
+    Window *editor = openedWindow(u"w_ware_stock_modify"_s);
+    ASSERT_TRUE(editor);
+    sql(u"UPDATE ware_stock SET spjj = 3 WHERE spjj = 2"_s); // as if it had been saved
+    editor->close();
+    EXPECT_EQ(list->store().definition().item(u"t_4")->text.value, u"22.00"_s);
+}
+
 TEST_F(StockTest, ADetailThatLacksATextIsCoveredByAnyPurchase)
 {
     buy(u"茶"_s, 8, 2);
@@ -174,9 +194,11 @@ TEST_F(StockTest, WhatWasHiddenComesBackAndCostsStayHidden)
     const DataStore &rows = control<DataWindow>(window, "dw_1")->store();
     std::vector<int> shown;
     for (bool hide : {false, true, false}) {
-        refused.clear();
-        if (!hide)
-            refused.insert(u"是否隐藏库存数量为零的商品？"_s);
+        answerMessages = [hide](const Question &question) {
+            EXPECT_EQ(question.text, u"是否隐藏库存数量为零的商品？"_s);
+            EXPECT_FALSE(openedWindow(u"w_tipsabc"_s)); // there is nothing to wait for any more
+            return hide;
+        };
         press(window, "cb_5");
         shown.push_back(rows.rowCount());
     }
