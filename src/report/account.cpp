@@ -9,8 +9,6 @@ using namespace Qt::StringLiterals;
 
 Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(side.account)
 {
-    const QString queried = u"提示：双击单据编号修改单据明细。生成对账单报表前请先选择查询日期范围。"_s;
-
     addText("st_3", side.party + u"："_s + khmc);
     addPeriod();
     NameBox *empname = addNames("ddlb_1", u"操作员(&O)"_s, operatorNames());
@@ -20,8 +18,11 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
     DataWindow *statement = addList("dw_3", u"dw_statement"_s, side.secretStatement);
     for (const QString &column : side.foreign)
         lines->setColumnVisible(column, false);
-    showOnly({dw_1, lines});
-    HintLine *hint = addHint("st_4", queried);
+    HintLine *hint = addHint("st_4");
+    const auto showDocuments = [=, this] {
+        showOnly({dw_1, lines});
+        hint->say(u"提示：双击单据编号修改单据明细。生成对账单报表前请先选择查询日期范围。"_s);
+    };
     addButton("cb_1", "documents", u"对账单(&D)"_s, [=, &side, this] {
         statement->store().retrieve({side.ledger, khmc, from(), end(), empname->currentText()});
         showOnly({statement});
@@ -30,7 +31,7 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
     });
     addButton("cb_6", "edit", u"修改(&M)"_s, [this] { editCurrent(); });
     addButton("cb_4", "search", u"查找(&F)"_s, [=, this] {
-        showOnly({dw_1, lines});
+        showDocuments();
         locateRow(dw_1, u"bh"_s);
     });
     if (side.exportButton)
@@ -45,8 +46,7 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
         dw_1, [this](int) { editCurrent(); }, Anywhere);
     setQuery([=, &side, this] {
         dw_1->store().retrieve({side.ledger, khmc, from(), end(), empname->currentText()});
-        showOnly({dw_1, lines});
-        hint->say(queried);
+        showDocuments();
     });
     queryEverything();
 }

@@ -7,6 +7,7 @@
 #include "runtime/theme.h"
 #include "temp/choose.h"
 #include "xls/n_cst_vu2duvur.h"
+#include "xls/w_tipsabc.h"
 #include <QLabel>
 #include <QPrintPreviewDialog>
 #include <QPrinter>
@@ -96,7 +97,7 @@ DataWindow *ReportWindow::addList(const char *name, const QString &dataobject, c
     list->setReadOnly(true);
     for (const QString &column : secret)
         list->setColumnVisible(column, !costPricesHidden());
-    lists->addWidget(list);
+    lists->addWidget(list, lists->count() ? 2 : 3); // the upper one leads
     return list;
 }
 
@@ -179,6 +180,14 @@ void ReportWindow::addExport(const char *name)
 void ReportWindow::addClose(const char *name)
 {
     addButton(name, "close", u"关闭(&C)"_s, [this] { close(); });
+}
+
+void ReportWindow::setQuery(DataWindow *list)
+{
+    setQuery([=, this] {
+        const Wait wait(u"正在统计,请稍候....."_s);
+        list->store().retrieve({from(), end()});
+    });
 }
 
 void ReportWindow::offerToHide(const QString &question, const QString &filter)

@@ -51,6 +51,7 @@ protected:
                            const std::function<void()> &press);
 
     void setQuery(const std::function<void()> &read) { this->read = read; } // what fills the lists
+    void setQuery(DataWindow *list); // or one list alone, whose SELECT takes the period
     /** Asks after each query whether some rows may go; Yes leaves those that the filter lets through. */
     void offerToHide(const QString &question, const QString &filter);
     void query();

@@ -1,6 +1,5 @@
 #include "report/w_report_day_query.h"
 #include "report/w_report_day_query_mx.h"
-#include "xls/w_tipsabc.h"
 
 using namespace Qt::StringLiterals;
 
@@ -14,10 +13,7 @@ w_report_day_query::w_report_day_query() : ReportWindow(u"营业日报表"_s)
     addPreview("cb_3");
     addClose("cb_5");
 
-    DataStore &rows = days->store();
-    setQuery([&rows, this] {
-        const Wait wait(u"正在统计,请稍候....."_s);
-        rows.retrieve({from(), end()});
-    });
+    setQuery(days);
+    const DataStore &rows = days->store();
     onChoice(days, [&rows](int row) { openWindowOn<w_report_day_query_mx>(rows.value(row, u"rq"_s).day()); });
 }

@@ -1,6 +1,5 @@
 #include "report/w_stock_sales_query.h"
 #include "report/w_stock_sales_spmc_mdmc.h"
-#include "xls/w_tipsabc.h"
 
 using namespace Qt::StringLiterals;
 
@@ -15,11 +14,8 @@ w_stock_sales_query::w_stock_sales_query() : ReportWindow(u"商品进销存汇�
     addPrint("cb_2");
     addClose("cb_5");
 
-    DataStore &rows = products->store();
-    setQuery([&rows, this] {
-        const Wait wait(u"正在统计,请稍候....."_s);
-        rows.retrieve({from(), end()});
-    });
+    setQuery(products);
+    const DataStore &rows = products->store();
     const auto showMovements = [&rows, this](int row) {
         openWindowOn<w_stock_sales_spmc_mdmc>(rows.text(row, u"spmc"_s), rows.text(row, u"spbh"_s), from(), end());
     };

@@ -2,7 +2,6 @@
 #include "runtime/namebox.h"
 #include "temp/choose.h"
 #include "trading/goodskind.h"
-#include "xls/w_tipsabc.h"
 
 using namespace Qt::StringLiterals;
 
@@ -16,11 +15,8 @@ w_ware_sales_date::w_ware_sales_date() : ReportWindow(u"销售日报表"_s)
     addPrint("cb_2");
     addClose("cb_5");
 
-    DataStore &rows = days->store();
-    setQuery([&rows, this] {
-        const Wait wait(u"正在统计,请稍候....."_s);
-        rows.retrieve({from(), end()});
-    });
+    setQuery(days);
+    const DataStore &rows = days->store();
     onChoice(days, [&rows](int row) { openWindowOn<w_ware_sales_date_mx>(rows.value(row, u"rq"_s).day()); });
 }
 
