@@ -42,11 +42,16 @@ void ReportWindow::addPeriod()
 {
     uo_1 = add<uo_comctl_datetime>("uo_1");
     uo_2 = add<uo_comctl_datetime>("uo_2");
+    uo_1->selectAll(); // where it has the focus first, typing replaces today
     auto *caption = new QLabel(u"日期(&T)"_s);
     caption->setBuddy(uo_1);
     for (QWidget *field : std::initializer_list<QWidget *>{caption, uo_1, new QLabel(u"至"_s), uo_2})
         addField(field);
-    conditions.push_back([this] { return everyDay ? QString() : u"日期：%1 至 %2"_s.arg(uo_1->text(), uo_2->text()); });
+    conditions.push_back([this] {
+        return everyDay
+                   ? QString()
+                   : u"日期：%1 至 %2"_s.arg(uo_1->date().toString(Qt::ISODate), uo_2->date().toString(Qt::ISODate));
+    });
 }
 
 QDate ReportWindow::from() const { return everyDay ? QDate() : uo_1->date(); }
@@ -130,6 +135,7 @@ QPushButton *ReportWindow::addButton(const char *name, const char *picture, cons
                                      const std::function<void()> &press)
 {
     auto *button = add<QPushButton>(name, icon(picture), caption);
+    button->setFocusPolicy(Qt::TabFocus); // a click or its letter leaves the keyboard in the list
     buttons->addWidget(button);
     connect(button, &QPushButton::clicked, this, press);
     return button;
