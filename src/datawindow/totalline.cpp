@@ -33,7 +33,8 @@ void TotalLine::paintEvent(QPaintEvent *)
     painter.setFont(bold);
     const int margin = style()->pixelMetric(QStyle::PM_FocusFrameHMargin) + 1; // as in the cells above
     for (const Item &item : store.definition().items) {
-        if (item.band != "summary"_L1 || item.column < 0 || list.isColumnHidden(item.column))
+        if (item.band != "summary"_L1 || item.column < 0 || list.isColumnHidden(item.column) ||
+            !store.at(0, item.visible))
             continue;
         const QRect cell(list.columnViewportPosition(item.column), 0, list.columnWidth(item.column), height());
         painter.drawText(cell.adjusted(margin, 0, -margin, 0), // a total wider than its column is seen whole

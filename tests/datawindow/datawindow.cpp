@@ -262,6 +262,22 @@ TEST_F(ListTest, TheWheelScrollsAndChangesNothing)
     EXPECT_EQ(list.store().text(0, u"spdw"_s), u"box");
 }
 
+TEST(TotalLineTest, ShowsNoTotalThatIsHidden)
+{
+    DataWindow list;
+    list.setDefinition(Definition::parse(R"toml(
+        columns = [{ name = "bh", type = "char", width = 200 }]
+        summary = [{ under = "bh", name = "worth", text = "" }])toml",
+                                         u"goods"_s));
+    const auto pictureWith = [&list](const QString &worth) {
+        list.store().itemsOf(u"worth"_s).front()->text = worth;
+        return list.grab().toImage();
+    };
+    EXPECT_NE(pictureWith(u"1"_s), pictureWith(u"2"_s));
+    list.setColumnVisible(u"worth"_s, false);
+    EXPECT_EQ(pictureWith(u"1"_s), pictureWith(u"2"_s));
+}
+
 TEST_F(ProgramTest, AWordPickedOrTypedInADropDownListIsStoredAsItsCode)
 {
     DataWindow list;
