@@ -40,7 +40,7 @@ protected:
     HintLine *addHint(const char *name, const QString &text = {});
 
     // Buttons
-    void addQuery(const char *name, const std::function<void()> &before = {});
+    void addQuery(const char *name, const std::function<void()> &before = {}); // before: what only its click does
     void addSort(const char *name, const QString &criterion);
     void addFind(const char *name, const QString &column); // spmc, khmc or bh
     void addPrint(const char *name);

@@ -16,8 +16,7 @@ struct StoredDocument {
     QString bh;
     const DocumentKind &kind;
 };
-std::optional<StoredDocument>
-currentDocument(const DataWindow &list); // nothing: no row is current, or it is no document
+std::optional<StoredDocument> currentDocument(const DataWindow &list); // nothing: no document is current
 
 enum class OpenedFrom { List, Statement };
 /**
