@@ -172,6 +172,7 @@ void ReportWindow::addPreview(const char *name)
     addButton(name, "documents", u"预览(&V)"_s, [this] {
         QPrinter printer(QPrinter::HighResolution);
         QPrintPreviewDialog preview(&printer, this);
+        preview.setWindowState(Qt::WindowMaximized); // a page can be read
         connect(&preview, &QPrintPreviewDialog::paintRequested, this,
                 [this](QPrinter *paper) { listInSight()->print(*paper, pageTitle()); });
         preview.exec();
