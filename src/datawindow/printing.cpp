@@ -101,7 +101,7 @@ static void printIntoFile(DataStore &store, const PageTitle &title)
 {
     const QDir folder(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) + u"/打印"_s);
     folder.mkpath(u"."_s);
-    const QString name = nameOf(store, title) + currentDateTime().toString(u" yyyyMMdd-HHmmss");
+    const QString name = nameOf(store, title) + currentDateTime().toString(u" yyyyMMdd-HHmmss-zzz");
     const QString file = folder.filePath(QString(name).replace(u'/', u'-') + u".pdf"_s);
     QPrinter printer(QPrinter::HighResolution);
     printer.setOutputFormat(QPrinter::PdfFormat);

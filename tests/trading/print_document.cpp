@@ -61,5 +61,5 @@ TEST_F(PrintDocumentTest, WithoutAPrinterADocumentBecomesAFile)
     printDocument(u"20240307-0002"_s);
     EXPECT_EQ(
         QDir(folder + u"/Documents/打印"_s).entryList(QDir::Files),
-        QStringList({u"收款单 20240307-0002 20240307-130506.pdf"_s, u"销售单 20240307-0001 20240307-130506.pdf"_s}));
+        QStringList({u"收款单 20240307-0002 20240307-130506-000.pdf"_s, u"销售单 20240307-0001 20240307-130506-000.pdf"_s}));
 }
