@@ -66,7 +66,8 @@ std::optional<Value> chooseBarcode(const QString &spmc)
 
 std::optional<Value> chooseSalePrice(const QString &spmc)
 {
-    return choose<w_commod_lsjchoose>(spmc, [](auto &rows, int row) { return rows.value(row, u"spsj"_s); });
+    return choose<w_commod_lsjchoose>( // one that the catalogue lacks is 0
+        spmc, [](auto &rows, int row) { return Value(rows.number(row, u"spsj"_s).value_or(0)); });
 }
 
 std::optional<Value> chooseCostPrice(const QString &spmc)

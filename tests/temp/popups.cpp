@@ -86,6 +86,7 @@ TEST_F(PopupTest, ListsAnswerWithTheChosenRow)
     EXPECT_EQ(chosen<w_ware_stock_sptm_find>(chooseBarcode, u"矿泉水"_s, {}, {down, enter}), u"6902");
     EXPECT_EQ(chosen<w_ware_stock_sptm_find>(chooseBarcode, u"绿茶"_s, {}, {enter}), u"nothing");
     EXPECT_EQ(chosen<w_commod_lsjchoose>(chooseSalePrice, u"矿泉水"_s, {}, {down, enter}), u"11");
+    EXPECT_EQ(chosen<w_commod_lsjchoose>(chooseSalePrice, u"O'Neil 100% <b>水</b>"_s, {}, {down, enter}), u"0");
     EXPECT_EQ(chosen<w_commod_cbjchoose>(chooseCostPrice, u"矿泉水"_s, {}, {enter}), u"7"); // the latest purchase
     EXPECT_EQ(takeTexts(), QStringList());
 }
