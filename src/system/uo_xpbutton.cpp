@@ -31,9 +31,9 @@ constexpr int toolbar = 11;
 
 QPixmap load(const QString &picture)
 {
-    if (picture.contains(u'!'))
-        return icon(QString(picture).remove(u'!').toLatin1().constData()).pixmap(64);
     QPixmap file(picture);
+    if (file.isNull() && picture.contains(u'!'))
+        return icon(QString(picture).remove(u'!').toLatin1().constData()).pixmap(64);
     if (picture.endsWith(".bmp"_L1, Qt::CaseInsensitive) && !file.isNull()) // shows what is behind its first colour
         file.setMask(file.createMaskFromColor(file.toImage().pixelColor(0, 0)));
     return file;
@@ -90,7 +90,7 @@ void uo_xpbutton::paintEvent(QPaintEvent *)
     QRect caption = rect();
     if (!picture.isNull()) {
         const int size = ii_picture_size, left = text().isEmpty() ? (width() - size) / 2 : size < 20 ? 22 - size : 4;
-        QIcon(picture).paint(&painter, QRect(QPoint(left, (height() - size) / 2) + shift, QSize(size, size)),
+        QIcon(picture).paint(&painter, QRect(QPoint(left, (height() - size) / 2 + 1) + shift, QSize(size, size)),
                              Qt::AlignCenter, isEnabled() ? QIcon::Normal : QIcon::Disabled);
         caption.setLeft(size + 3);
     }

@@ -1,5 +1,6 @@
 #include "system/uo_xpbutton.h"
 #include "support/fixture.h"
+#include <QTemporaryDir>
 
 /** The colour of a button's face. */
 static QColor faceOf(uo_xpbutton &button) { return button.grab().toImage().pixelColor(12, 8); }
@@ -33,4 +34,21 @@ TEST(DrawnButton, ShowsTheFaceOfItsState)
     button.ii_theme = 12; // there is none
     button.ue_refresh();
     EXPECT_EQ(faceOf(button), plain);
+}
+
+TEST(DrawnButton, ShowsAPictureWithoutItsFirstColour)
+{
+    const QTemporaryDir folder;
+    QImage picture(16, 16, QImage::Format_RGB32);
+    picture.fill(Qt::red);
+    picture.setPixelColor(0, 0, Qt::green);
+    picture.setPixelColor(0, 1, Qt::green);
+    uo_xpbutton button;
+    button.resize(75, 24);
+    button.is_picture = folder.filePath(u"new!.BMP"_s);
+    ASSERT_TRUE(picture.save(button.is_picture));
+    const QImage shown = button.grab().toImage();
+    EXPECT_EQ(shown.pixelColor(29, 5), shown.pixelColor(29, 4));
+    EXPECT_EQ(shown.pixelColor(29, 6), shown.pixelColor(29, 4));
+    EXPECT_EQ(shown.pixelColor(30, 5), QColor(Qt::red));
 }
