@@ -50,7 +50,7 @@ FieldEvents::FieldEvents(QWidget *field) : QObject(field), edit(qobject_cast<QLi
 {
     if (auto *box = qobject_cast<QComboBox *>(field)) {
         edit = box->lineEdit();
-        if (qobject_cast<NameBox *>(box)) // it also "activates" an entry that was typed when its window is left
+        if (qobject_cast<NameBox *>(box)) // its field shows the choice after the box has told of it
             connect(box->completer(), qOverload<const QString &>(&QCompleter::activated), this, &FieldEvents::picked);
         else
             connect(box, &QComboBox::textActivated, this, &FieldEvents::picked);

@@ -29,6 +29,8 @@ NameBox::NameBox(QWidget *parent) : QComboBox(parent), list(new QListView)
 {
     setEditable(true);
     setInsertPolicy(NoInsert);
+    // QComboBox would take typed text for a choice when the field is left, and "abc" for a known "ABC".
+    disconnect(lineEdit(), &QLineEdit::editingFinished, this, nullptr);
     setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon); // measuring all names takes long
     list->setUniformItemSizes(true);
     completer()->setCompletionMode(QCompleter::PopupCompletion);

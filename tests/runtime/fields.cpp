@@ -93,6 +93,11 @@ TEST_F(FieldsTest, WhatIsTypedIntoABoxStaysAsTyped)
     QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Tab); // typing an entry's whole text is not picking it
     EXPECT_THAT(take(), ElementsAre("box entered", "box typed, Enter", "box Enter", "box typed, left"));
     box->setFocus();
+    box->clearEditText();
+    QTest::keyClicks(box, u"apple inc"_s); // another name
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Tab);
+    EXPECT_EQ(box->currentText(), u"apple inc");
+    box->setFocus();
     box->showPopup();
     const QModelIndex apple = box->completer()->popup()->model()->index(0, 0);
     QTest::mouseClick(box->completer()->popup()->viewport(), Qt::LeftButton, {},
