@@ -26,7 +26,7 @@ w_login::w_login() : ddlb_2(add<QComboBox>("ddlb_2")), sle_2(add<QLineEdit>("sle
     sle_2->setEchoMode(QLineEdit::Password);
     sle_2->setMinimumWidth(200);
 
-    auto *buttons = new QHBoxLayout;
+    buttons = new QHBoxLayout;
     buttons->addStretch();
     buttons->addWidget(cb_3);
     buttons->addWidget(cb_1);

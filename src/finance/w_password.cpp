@@ -22,7 +22,7 @@ w_password::w_password()
     auto *cb_1 = add<QPushButton>("cb_1", u"修改(&M)"_s);
     auto *cb_2 = add<QPushButton>("cb_2", u"取消(&C)"_s);
 
-    auto *buttons = new QHBoxLayout;
+    buttons = new QHBoxLayout;
     buttons->addStretch();
     buttons->addWidget(cb_1);
     buttons->addWidget(cb_2);

@@ -4,7 +4,6 @@
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/namebox.h"
-#include "runtime/theme.h"
 #include "temp/choose.h"
 #include "xls/n_cst_vu2duvur.h"
 #include "xls/w_tipsabc.h"
@@ -17,9 +16,10 @@
 using namespace Qt::StringLiterals;
 
 ReportWindow::ReportWindow(const QString &title)
-    : layout(new QVBoxLayout(this)), fields(new QHBoxLayout), lists(new QVBoxLayout), buttons(new QHBoxLayout)
+    : layout(new QVBoxLayout(this)), fields(new QHBoxLayout), lists(new QVBoxLayout)
 {
     setWindowTitle(title);
+    buttons = new QHBoxLayout;
     layout->addLayout(fields);
     layout->addLayout(lists, 1);
     layout->addLayout(buttons);
@@ -131,14 +131,11 @@ HintLine *ReportWindow::addHint(const char *name, const QString &text)
     return hint;
 }
 
-QPushButton *ReportWindow::addButton(const char *name, const char *picture, const QString &caption,
-                                     const std::function<void()> &press)
+bool ReportWindow::opening(const QString &)
 {
-    auto *button = add<QPushButton>(name, icon(picture), caption);
-    button->setFocusPolicy(Qt::TabFocus); // a click or its letter leaves the keyboard in the list
-    buttons->addWidget(button);
-    connect(button, &QPushButton::clicked, this, press);
-    return button;
+    for (auto *button : findChildren<QPushButton *>())
+        button->setFocusPolicy(Qt::TabFocus); // a click or its letter leaves the keyboard in the list
+    return true;
 }
 
 void ReportWindow::addQuery(const char *name, const std::function<void()> &before)
@@ -182,11 +179,6 @@ void ReportWindow::addPreview(const char *name)
 void ReportWindow::addExport(const char *name)
 {
     addButton(name, "export", u"导出(&E)"_s, [this] { of_export(*listInSight()); });
-}
-
-void ReportWindow::addClose(const char *name)
-{
-    addButton(name, "close", u"关闭(&C)"_s, [this] { close(); });
 }
 
 void ReportWindow::setQuery(DataWindow *list)

@@ -7,7 +7,6 @@ class HintLine;
 class NameBox;
 class QBoxLayout;
 class QComboBox;
-class QPushButton;
 class uo_comctl_datetime;
 
 /**
@@ -39,16 +38,13 @@ protected:
     DataWindow *listInSight() const;                       // the upper one, where there are more
     HintLine *addHint(const char *name, const QString &text = {});
 
-    // Buttons
+    // Buttons, beside addButton() and addClose()
     void addQuery(const char *name, const std::function<void()> &before = {}); // before: what only its click does
     void addSort(const char *name, const QString &criterion);
     void addFind(const char *name, const QString &column); // spmc, khmc or bh
     void addPrint(const char *name);
     void addPreview(const char *name);
     void addExport(const char *name); // as a workbook
-    void addClose(const char *name);
-    QPushButton *addButton(const char *name, const char *picture, const QString &caption,
-                           const std::function<void()> &press);
 
     void setQuery(const std::function<void()> &read) { this->read = read; } // what fills the lists
     void setQuery(DataWindow *list); // or one list alone, whose SELECT takes the period
@@ -64,11 +60,13 @@ protected:
     /** Opens the document of the current row, if the operator may do that, and shows what has become of it. */
     void editDocument(DataWindow *list, OpenedFrom from = OpenedFrom::List);
 
+    bool opening(const QString &) override;
+
 private:
     void addBox(QComboBox *box, const QString &caption);
     PageTitle pageTitle() const { return {windowTitle(), answered}; }
 
-    QBoxLayout *const layout, *const fields, *const lists, *const buttons;
+    QBoxLayout *const layout, *const fields, *const lists;
     uo_comctl_datetime *uo_1 = nullptr, *uo_2 = nullptr;
     std::vector<std::function<QString()>> conditions; // what each field says
     std::function<void()> read;

@@ -1,11 +1,12 @@
 #include "runtime/window.h"
-#include <QAbstractButton>
+#include "runtime/theme.h"
 #include <QApplication>
 #include <QComboBox>
+#include <QHBoxLayout>
 #include <QKeyEvent>
-#include <QLayout>
 #include <QLineEdit>
 #include <QMainWindow>
+#include <QPushButton>
 #include <QScopeGuard>
 #include <QScreen>
 #include <QStyle>
@@ -75,6 +76,20 @@ void Window::comeToFront()
     setWindowState(windowState() & ~Qt::WindowMinimized);
     raise();
     activateWindow();
+}
+
+QPushButton *Window::addButton(const char *name, const char *picture, const QString &caption,
+                               const std::function<void()> &press)
+{
+    auto *button = add<QPushButton>(name, icon(picture), caption);
+    buttons->addWidget(button);
+    connect(button, &QPushButton::clicked, this, press);
+    return button;
+}
+
+QPushButton *Window::addClose(const char *name, const QString &caption)
+{
+    return addButton(name, "close", caption, [this] { close(); });
 }
 
 void Window::closeEvent(QCloseEvent *event)

@@ -1,5 +1,9 @@
 #pragma once
 #include <QDialog>
+#include <functional>
+
+class QHBoxLayout;
+class QPushButton;
 
 /**
  * A window of the program. Once opened, its objectName is its class name ("w_ware_sales"); by that name pop-ups find
@@ -26,6 +30,12 @@ protected:
         control->setObjectName(QLatin1String(name));
         return control;
     }
+
+    /** In the row `buttons`, which the window has made and placed, behind the others. */
+    QPushButton *addButton(const char *name, const char *picture, const QString &caption,
+                           const std::function<void()> &press);
+    QPushButton *addClose(const char *name, const QString &caption = QStringLiteral("关闭(&C)"));
+    QHBoxLayout *buttons = nullptr;
 
     void closeEvent(QCloseEvent *) override;
     void keyPressEvent(QKeyEvent *) override;

@@ -3,16 +3,14 @@
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
-#include "runtime/theme.h"
 #include "temp/choose.h"
 #include <QEvent>
-#include <QPushButton>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
 
 CatalogueWindow::CatalogueWindow(const QString &title, const QString &dataobject, const QString &hint)
-    : dw_1(add<DataWindow>("dw_1")), rows(dw_1->store()), st_1(add<HintLine>("st_1")), buttons(new QHBoxLayout)
+    : dw_1(add<DataWindow>("dw_1")), rows(dw_1->store()), st_1(add<HintLine>("st_1"))
 {
     setWindowTitle(title);
     unsaved = u"您所修改的信息尚未保存数据，是否保存?"_s;
@@ -22,20 +20,12 @@ CatalogueWindow::CatalogueWindow(const QString &title, const QString &dataobject
         dw_1->setColumnVisible(u"spjj"_s, !costPricesHidden());
     st_1->say(hint);
     st_1->blink();
+    buttons = new QHBoxLayout;
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(dw_1, 1);
     layout->addWidget(st_1);
     layout->addLayout(buttons);
     buttons->addStretch();
-}
-
-QPushButton *CatalogueWindow::addButton(const char *name, const char *picture, const QString &caption,
-                                        const std::function<void()> &press)
-{
-    auto *button = add<QPushButton>(name, icon(picture), caption);
-    buttons->addWidget(button);
-    connect(button, &QPushButton::clicked, this, press);
-    return button;
 }
 
 void CatalogueWindow::addEditor(const char *add, const char *modify, const std::function<void(int row)> &edit)
@@ -79,11 +69,6 @@ void CatalogueWindow::addPrint(const char *name)
         if (grantedOrTold(&str_login::right_system, {}, u"您没有系统维护权限!"_s))
             dw_1->print({windowTitle()});
     });
-}
-
-void CatalogueWindow::addClose(const char *name)
-{
-    addButton(name, "close", u"关闭(&C)"_s, [this] { close(); });
 }
 
 void CatalogueWindow::addRow(const QString &column)

@@ -3,8 +3,6 @@
 #include "runtime/editwindow.h"
 
 class HintLine;
-class QHBoxLayout;
-class QPushButton;
 
 /**
  * A list that the operator keeps: he adds, changes and deletes rows in it, and they are stored together. As long as he
@@ -16,9 +14,7 @@ class CatalogueWindow : public EditWindow
 protected:
     CatalogueWindow(const QString &title, const QString &dataobject, const QString &hint);
 
-    // Buttons below the list, from left to right
-    QPushButton *addButton(const char *name, const char *picture, const QString &caption,
-                           const std::function<void()> &press);
+    // Buttons below the list, beside addButton() and addClose()
     /** For a new row and for the current one, which a double-click opens as well. */
     template <class Editor> void addEditor(const char *add, const char *modify)
     {
@@ -32,7 +28,6 @@ protected:
     void addSave(const char *name); // the window stays open
     void addFind(const char *name, const QString &column);
     void addPrint(const char *name);
-    void addClose(const char *name);
 
     void addRow(const QString &column); // at the end, to be typed in from that column on
     void deleteRow();                   // the current one
@@ -51,7 +46,6 @@ protected:
     DataWindow *dw_1;
     DataStore &rows;
     HintLine *st_1;
-    QHBoxLayout *buttons;
 
 private:
     void addEditor(const char *add, const char *modify, const std::function<void(int row)> &edit);

@@ -1,11 +1,9 @@
 #include "system/w_emp_user.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
-#include "runtime/theme.h"
 #include "system/rightsboxes.h"
 #include <QComboBox>
 #include <QLabel>
-#include <QPushButton>
 #include <QSignalBlocker>
 #include <QTabWidget>
 #include <QVBoxLayout>
@@ -122,12 +120,7 @@ QWidget *w_emp_user::rightsPage()
     choice->addWidget(chooser);
     choice->addStretch();
 
-    auto *buttons = new QHBoxLayout;
-    const auto addButton = [&](const char *name, const char *picture, const QString &caption, auto press) {
-        auto *button = add<QPushButton>(name, icon(picture), caption);
-        buttons->addWidget(button);
-        connect(button, &QPushButton::clicked, this, press);
-    };
+    buttons = new QHBoxLayout; // of this page
     addButton("cb_1", "ok", u"全选(&A)"_s, [this] { tick(everyRight()); });
     addButton("cb_3", "delete", u"全部取消(&N)"_s, [this] { tick({}); });
     buttons->addStretch();

@@ -17,12 +17,12 @@ w_printchoose::w_printchoose() : cbx_1(add<QCheckBox>("cbx_1", u"A4 纸单据(&A
     cbx_1->setChecked(true);
 
     (new QVBoxLayout(gb_1))->addWidget(cbx_1);
-    auto *buttons = new QDialogButtonBox;
-    buttons->addButton(cb_1, QDialogButtonBox::AcceptRole);
-    buttons->addButton(cb_2, QDialogButtonBox::RejectRole);
+    auto *answers = new QDialogButtonBox;
+    answers->addButton(cb_1, QDialogButtonBox::AcceptRole);
+    answers->addButton(cb_2, QDialogButtonBox::RejectRole);
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(gb_1);
-    layout->addWidget(buttons);
+    layout->addWidget(answers);
     cb_1->setFocus();
 
     connect(cb_1, &QPushButton::clicked, this, &w_printchoose::print);

@@ -3,7 +3,6 @@
 #include "finance/settings.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
-#include "runtime/theme.h"
 #include "xls/w_tipsabc.h"
 #include <QGroupBox>
 #include <QLabel>
@@ -46,19 +45,14 @@ w_system::w_system()
     texts->addWidget(
         add<QLabel>("st_1", u"清除全部单据、库存和账目；基本资料可以保留或一起清除。\n操作员和权限不受影响。"_s));
     texts->addWidget(add<QLabel>("st_2", u"初始化之前会自动备份数据到：\n"_s + settings::backupFolder()));
-    auto *cb_2 = add<QPushButton>("cb_2", icon("database"), u"初始化(&I)"_s);
-    auto *cb_1 = add<QPushButton>("cb_1", icon("close"), u"关闭(&C)"_s);
-    auto *buttons = new QHBoxLayout;
+    buttons = new QHBoxLayout;
     buttons->addStretch();
-    buttons->addWidget(cb_2);
-    buttons->addWidget(cb_1);
+    addButton("cb_2", "database", u"初始化(&I)"_s, [this] { initialise(); });
+    addClose("cb_1")->setFocus();
     auto *layout = new QVBoxLayout(this);
     layout->setSizeConstraint(QLayout::SetFixedSize);
     layout->addWidget(gb_1);
     layout->addLayout(buttons);
-    connect(cb_2, &QPushButton::clicked, this, &w_system::initialise);
-    connect(cb_1, &QPushButton::clicked, this, &QWidget::close);
-    cb_1->setFocus();
 }
 
 void w_system::initialise()

@@ -5,7 +5,6 @@
 #include "runtime/namebox.h"
 #include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
-#include "runtime/theme.h"
 #include <QFormLayout>
 #include <QMetaProperty>
 #include <QPushButton>
@@ -24,7 +23,6 @@ CatalogueEditor::CatalogueEditor(const CatalogueEditorKind &kind, const char *hi
     : entry(list.definition().name),
       body(new QHBoxLayout),
       hint(add<HintLine>(hintLine)),
-      cb_1(add<QPushButton>("cb_1", icon("save"), u"保存(&S)"_s)),
       kind(kind),
       list(list),
       before(list.text(row, kind.name))
@@ -39,19 +37,15 @@ CatalogueEditor::CatalogueEditor(const CatalogueEditorKind &kind, const char *hi
     hint->setMinimumHeight(hint->sizeHint().height());
     hint->setAlignment(Qt::AlignTop);
     hint->blink();
-    auto *cb_2 = add<QPushButton>("cb_2", icon("close"), u"取消(&C)"_s);
-    auto *buttons = new QHBoxLayout;
+    buttons = new QHBoxLayout;
     buttons->addStretch();
-    buttons->addWidget(cb_1);
-    buttons->addWidget(cb_2);
+    cb_1 = addButton("cb_1", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
+    addClose("cb_2", u"取消(&C)"_s);
     addColumn();
     auto *layout = new QVBoxLayout(this);
     layout->addLayout(body);
     layout->addWidget(hint);
     layout->addLayout(buttons);
-
-    connect(cb_1, &QPushButton::clicked, this, &CatalogueEditor::saveAndClose);
-    connect(cb_2, &QPushButton::clicked, this, &QWidget::close);
 }
 
 void CatalogueEditor::addColumn()

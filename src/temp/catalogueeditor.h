@@ -6,8 +6,6 @@ class HintLine;
 class NameBox;
 class NumberBox;
 class QFormLayout;
-class QHBoxLayout;
-class QPushButton;
 
 /** What tells the editor of one catalogue from another. */
 struct CatalogueEditorKind {

@@ -7,13 +7,11 @@
 #include "runtime/namebox.h"
 #include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
-#include "runtime/theme.h"
 #include "system/f_numberchange.h"
 #include "temp/choose.h"
 #include "trading/posting.h"
 #include <QFormLayout>
 #include <QGroupBox>
-#include <QPushButton>
 
 using namespace Qt::StringLiterals;
 
@@ -32,21 +30,16 @@ CashWindow::CashWindow(const QString &title, const QString &hint, const QString 
     auto *st_1 = add<HintLine>("st_1");
     st_1->say(hint);
     st_1->blink();
-    auto *cb_1 = add<QPushButton>("cb_1", icon("save"), u"保存(&S)"_s);
-    auto *cb_2 = add<QPushButton>("cb_2", icon("close"), u"关闭(&C)"_s);
-    auto *buttons = new QHBoxLayout;
+    buttons = new QHBoxLayout;
     buttons->addStretch();
-    buttons->addWidget(cb_1);
-    buttons->addWidget(cb_2);
+    addButton("cb_1", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
+    addClose("cb_2");
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(frame);
     layout->addWidget(st_1);
     layout->addLayout(buttons);
 
-    const auto *inParty = new FieldEvents(partyBox);
-    connect(inParty, &FieldEvents::enterPressed, this, &CashWindow::findParty);
-    connect(cb_1, &QPushButton::clicked, this, &CashWindow::saveAndClose);
-    connect(cb_2, &QPushButton::clicked, this, &QWidget::close);
+    connect(new FieldEvents(partyBox), &FieldEvents::enterPressed, this, &CashWindow::findParty);
 }
 
 /** The field keeps the keyboard: Enter searches again, Tab leads on. */

@@ -8,7 +8,6 @@
 #include "runtime/namebox.h"
 #include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
-#include "runtime/theme.h"
 #include "system/f_numberchange.h"
 #include "temp/nvo_tooltipbox.h"
 #include "temp/w_sptm_query.h"
@@ -87,18 +86,18 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
     });
     connect(inMoney, &FieldEvents::enterPressed, cb_3, qOverload<>(&QWidget::setFocus));
 
-    if (kind.side.scans) {
-        auto *cb_5 = add<QPushButton>("cb_5", icon("barcode"), u"条形码(&T)"_s);
-        buttons->insertWidget(2, cb_5);
-        connect(cb_5, &QPushButton::clicked, this, [this] {
-            if (!partyGiven(this->kind.side.noParty, QMessageBox::Warning))
-                return;
-            auto *scanner = new w_sptm_query;
-            connect(scanner, &w_sptm_query::scanned, this, &DocumentWindow::takeScannedProduct);
-            scanner->openWith({}, true);
-            dw_1->setFocus();
-        });
-    }
+    if (kind.side.scans) // beside the button that adds a line by hand
+        buttons->insertWidget(2, addButton("cb_5", "barcode", u"条形码(&T)"_s, [this] { scanProducts(); }));
+}
+
+void DocumentWindow::scanProducts()
+{
+    if (!partyGiven(kind.side.noParty, QMessageBox::Warning))
+        return;
+    auto *scanner = new w_sptm_query;
+    connect(scanner, &w_sptm_query::scanned, this, &DocumentWindow::takeScannedProduct);
+    scanner->openWith({}, true);
+    dw_1->setFocus();
 }
 
 void DocumentWindow::showStock(int row)

@@ -35,6 +35,7 @@ protected:
 
 private:
     bool partyGiven(const QString &refusal, QMessageBox::Icon icon);
+    void scanProducts();
     void findParty();
     void goToLines();
     void showStock(int row);

@@ -4,9 +4,7 @@
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
-#include "runtime/theme.h"
 #include "trading/goodsdocument.h"
-#include <QPushButton>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -18,10 +16,8 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
       lines(kind, rows),
       uo_1(add<uo_comctl_datetime>("uo_1")),
       st_2(add<HintLine>("st_2")),
-      cb_3(add<QPushButton>("cb_3", icon("save"), u"保存(&S)"_s)),
       header(new QHBoxLayout),
-      footer(new QHBoxLayout),
-      buttons(new QHBoxLayout)
+      footer(new QHBoxLayout)
 {
     setWindowTitle(kind.words.title);
     unsavedTitle = kind.words.closingTitle;
@@ -30,14 +26,12 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     for (const QString &column : kind.side.secret)
         dw_1->setColumnVisible(column, !costPricesHidden());
 
-    auto *cb_1 = add<QPushButton>("cb_1", icon("add"), u"添加(&A)"_s);
-    auto *cb_2 = add<QPushButton>("cb_2", icon("delete"), u"删除(&D)"_s);
-    auto *cb_4 = add<QPushButton>("cb_4", icon("close"), u"关闭(&C)"_s);
-    buttons->addWidget(cb_1);
-    buttons->addWidget(cb_2);
+    buttons = new QHBoxLayout;
+    addButton("cb_1", "add", u"添加(&A)"_s, [this] { addLine(); });
+    addButton("cb_2", "delete", u"删除(&D)"_s, [this] { deleteLine(); });
     buttons->addStretch();
-    buttons->addWidget(cb_3);
-    buttons->addWidget(cb_4);
+    cb_3 = addButton("cb_3", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
+    addClose("cb_4");
     st_2->setMinimumHeight(2 * fontMetrics().lineSpacing()); // the longest hints take two lines
     st_2->say(kind.words.newNames);
     st_2->blink();
@@ -47,11 +41,6 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     layout->addWidget(st_2);
     layout->addLayout(footer);
     layout->addLayout(buttons);
-
-    connect(cb_1, &QPushButton::clicked, this, &GoodsWindow::addLine);
-    connect(cb_2, &QPushButton::clicked, this, &GoodsWindow::deleteLine);
-    connect(cb_3, &QPushButton::clicked, this, &GoodsWindow::saveAndClose);
-    connect(cb_4, &QPushButton::clicked, this, &QWidget::close);
 
     connect(dw_1, &DataWindow::itemChanged, this, &GoodsWindow::complete);
     connect(dw_1, &DataWindow::enterPressed, this, &GoodsWindow::enterPressed);

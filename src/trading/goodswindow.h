@@ -4,8 +4,6 @@
 #include "trading/goodslines.h"
 
 class HintLine;
-class QHBoxLayout;
-class QPushButton;
 class uo_comctl_datetime;
 
 /** A window in which goods are entered line by line: what all of them share, the opening stock included. */
@@ -39,8 +37,8 @@ protected:
     GoodsLines lines;
     uo_comctl_datetime *uo_1;
     HintLine *st_2;
-    QPushButton *cb_3;                      // save
-    QHBoxLayout *header, *footer, *buttons; // above the lines and below them; windows add what is theirs
+    QPushButton *cb_3;            // save
+    QHBoxLayout *header, *footer; // above the lines and below them; windows add what is theirs
 
 private:
     QStringList asRead; // all that was stored then
