@@ -124,9 +124,7 @@ DataWindow *ReportWindow::listInSight() const
 
 HintLine *ReportWindow::addHint(const char *name, const QString &text)
 {
-    auto *hint = add<HintLine>(name);
-    hint->say(text);
-    hint->blink();
+    auto *hint = add<HintLine>(name, text);
     layout->insertWidget(2, hint); // below the lists
     return hint;
 }

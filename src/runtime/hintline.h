@@ -2,14 +2,14 @@
 #include <QLabel>
 #include <QTimer>
 
-/** The line that tells the operator what a field is for. It blinks, red and blue, where the window wants that. */
+/** The line that tells the operator what a field is for. It blinks, red and blue, unless its window holds it still. */
 class HintLine : public QLabel
 {
     Q_OBJECT
 public:
-    explicit HintLine(QWidget *parent = nullptr);
+    HintLine(const QString &hint, QWidget *parent);
     void say(const QString &hint);
-    void blink(bool on = true);
+    void holdStill() { timer.stop(); }
 
 private:
     QTimer timer;

@@ -10,7 +10,7 @@
 using namespace Qt::StringLiterals;
 
 CatalogueWindow::CatalogueWindow(const QString &title, const QString &dataobject, const QString &hint)
-    : dw_1(add<DataWindow>("dw_1")), rows(dw_1->store()), st_1(add<HintLine>("st_1"))
+    : dw_1(add<DataWindow>("dw_1")), rows(dw_1->store())
 {
     setWindowTitle(title);
     unsaved = u"您所修改的信息尚未保存数据，是否保存?"_s;
@@ -18,12 +18,10 @@ CatalogueWindow::CatalogueWindow(const QString &title, const QString &dataobject
     dw_1->setDataObject(dataobject);
     if (rows.definition().column(u"spjj") >= 0)
         dw_1->setColumnVisible(u"spjj"_s, !costPricesHidden());
-    st_1->say(hint);
-    st_1->blink();
     buttons = new QHBoxLayout;
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(dw_1, 1);
-    layout->addWidget(st_1);
+    layout->addWidget(add<HintLine>("st_1", hint));
     layout->addLayout(buttons);
     buttons->addStretch();
 }

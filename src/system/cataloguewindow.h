@@ -2,8 +2,6 @@
 #include "datawindow/datawindow.h"
 #include "runtime/editwindow.h"
 
-class HintLine;
-
 /**
  * A list that the operator keeps: he adds, changes and deletes rows in it, and they are stored together. As long as he
  * hasn't changed anything, it follows what other windows store.
@@ -45,7 +43,6 @@ protected:
 
     DataWindow *dw_1;
     DataStore &rows;
-    HintLine *st_1;
 
 private:
     void addEditor(const char *add, const char *modify, const std::function<void(int row)> &edit);

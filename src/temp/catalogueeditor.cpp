@@ -22,7 +22,7 @@ static std::vector<Value> valuesOf(const DataStore &list, int row)
 CatalogueEditor::CatalogueEditor(const CatalogueEditorKind &kind, const char *hintLine, DataStore &list, int row)
     : entry(list.definition().name),
       body(new QHBoxLayout),
-      hint(add<HintLine>(hintLine)),
+      hint(add<HintLine>(hintLine, u"\n"_s)), // room for the longest hints
       kind(kind),
       list(list),
       before(list.text(row, kind.name))
@@ -33,10 +33,8 @@ CatalogueEditor::CatalogueEditor(const CatalogueEditorKind &kind, const char *hi
     else
         entry.setRows({valuesOf(list, row)});
 
-    hint->say(u"\n"_s); // room for the longest hints
     hint->setMinimumHeight(hint->sizeHint().height());
     hint->setAlignment(Qt::AlignTop);
-    hint->blink();
     buttons = new QHBoxLayout;
     buttons->addStretch();
     cb_1 = addButton("cb_1", "save", u"保存(&S)"_s, [this] { saveAndClose(); });

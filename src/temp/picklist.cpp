@@ -16,9 +16,7 @@ PickList::PickList(const PickListKind &kind) : kind(kind), dw_1(add<DataWindow>(
     dw_1->setReadOnly(true);
     if (dw_1->store().definition().column(u"spjj") >= 0)
         dw_1->setColumnVisible(u"spjj"_s, !costPricesHidden());
-    auto *st_1 = add<HintLine>("st_1");
-    st_1->say(u"提示：用上下键移动，按回车键或双击选定，按 Esc 键返回。"_s);
-    st_1->blink();
+    auto *st_1 = add<HintLine>("st_1", u"提示：用上下键移动，按回车键或双击选定，按 Esc 键返回。"_s);
 
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(sle_1);

@@ -27,16 +27,13 @@ CashWindow::CashWindow(const QString &title, const QString &hint, const QString 
     setWindowTitle(title);
     handlerBox->offer(operatorNames());
 
-    auto *st_1 = add<HintLine>("st_1");
-    st_1->say(hint);
-    st_1->blink();
     buttons = new QHBoxLayout;
     buttons->addStretch();
     addButton("cb_1", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
     addClose("cb_2");
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(frame);
-    layout->addWidget(st_1);
+    layout->addWidget(add<HintLine>("st_1", hint));
     layout->addLayout(buttons);
 
     connect(new FieldEvents(partyBox), &FieldEvents::enterPressed, this, &CashWindow::findParty);

@@ -15,7 +15,7 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
       rows(dw_1->store()),
       lines(kind, rows),
       uo_1(add<uo_comctl_datetime>("uo_1")),
-      st_2(add<HintLine>("st_2")),
+      st_2(add<HintLine>("st_2", kind.words.newNames)),
       header(new QHBoxLayout),
       footer(new QHBoxLayout)
 {
@@ -33,8 +33,6 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     cb_3 = addButton("cb_3", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
     addClose("cb_4");
     st_2->setMinimumHeight(2 * fontMetrics().lineSpacing()); // the longest hints take two lines
-    st_2->say(kind.words.newNames);
-    st_2->blink();
     auto *layout = new QVBoxLayout(this);
     layout->addLayout(header);
     layout->addWidget(dw_1, 1);

@@ -6,5 +6,5 @@ class w_ware_sales_modify : public DocumentEditor
 {
     Q_OBJECT
 public:
-    w_ware_sales_modify() : DocumentEditor(sale) { st_2->blink(false); }
+    w_ware_sales_modify() : DocumentEditor(sale) { st_2->holdStill(); }
 };
