@@ -136,7 +136,7 @@ struct Definition {
     QString name;
     Style style = Grid;
     Units units = Pixel;
-    bool readOnly = false;
+    bool readOnly = true;  // no column can be typed in, or the window doesn't want that
     int rowsPerDetail = 1; // rows that share a detail band, as on a sheet of labels
     Font font;
     PrintSetup print;

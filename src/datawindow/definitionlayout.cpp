@@ -140,7 +140,8 @@ void DefinitionReader::placeColumn(const toml::node &node, Column &column, int &
     if (entries.take("initial", column.initial) && column.initial.isText() != (column.type.kind == DataType::Text))
         fail(node.source(), u"'initial' is another kind of value than the column"_s);
     entries.take("edit", column.edit);
-    entries.take("tab", column.tab);
+    if (entries.take("tab", column.tab))
+        d.readOnly = false;
     entries.take("protect", column.isProtected);
     entries.take("stored", column.isStored);
     entries.find("expr");
@@ -270,7 +271,6 @@ Definition DefinitionReader::read(const toml::table &file)
     Entries entries(*this, file);
     entries.take("style", d.style);
     entries.take("units", d.units);
-    entries.take("readonly", d.readOnly);
     entries.take("rows_per_detail", d.rowsPerDetail);
     entries.take("font", d.font);
     entries.take("print", d.print);

@@ -13,7 +13,6 @@ PickList::PickList(const PickListKind &kind) : kind(kind), dw_1(add<DataWindow>(
 {
     setWindowTitle(kind.title);
     dw_1->setDataObject(kind.dataobject);
-    dw_1->setReadOnly(true);
     if (dw_1->store().definition().column(u"spjj") >= 0)
         dw_1->setColumnVisible(u"spjj"_s, !costPricesHidden());
     auto *st_1 = add<HintLine>("st_1", u"提示：用上下键移动，按回车键或双击选定，按 Esc 键返回。"_s);
