@@ -8,9 +8,9 @@
 #include <QPushButton>
 
 /** An empty sale for the first customer. */
-template <class W> static W *opened(const QString &bh = {})
+template <class W, class... Given> static W *opened(const Given &...given)
 {
-    auto *window = openWindow<W>(bh);
+    auto *window = openWindowOn<W>(given...);
     control<QComboBox>(window, "ddlb_1")->setCurrentText(u"伙伴1"_s);
     return window;
 }

@@ -35,13 +35,11 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-using Opener = std::function<void(const QString &)>;
-
 struct Entry {
     QString path; // captions from the menu down; "-" is a separator
     const char *icon = nullptr;
     QString str_login::*right = nullptr; // without one everybody may
-    Opener open = nullptr;
+    std::function<void()> open = nullptr;
     int tile = 0;        // its place on the navigation sheet
     QString button = {}; // its text on the toolbar
 };
@@ -53,7 +51,7 @@ struct Menu {
 QString str_login::*const everybody = nullptr;
 using R = str_login;
 
-void leave(const QString &) { closeWindowsBefore(nullptr); }
+void leave() { closeWindowsBefore(nullptr); }
 
 const std::vector<Menu> menus{
     {u"【系统设置】"_s,
@@ -133,7 +131,7 @@ m_main::m_main(QWidget *parent) : QMenuBar(parent)
             QAction *action = menu->addAction(icon(entry.icon), name);
             connect(action, &QAction::triggered, this, [&entry] {
                 if (!entry.right || grantedOrTold(entry.right))
-                    entry.open({});
+                    entry.open();
             });
             if (entry.tile)
                 numbered[entry.tile] = action;

@@ -129,7 +129,7 @@ HintLine *ReportWindow::addHint(const char *name, const QString &text)
     return hint;
 }
 
-bool ReportWindow::opening(const QString &)
+bool ReportWindow::opening()
 {
     for (auto *button : findChildren<QPushButton *>())
         button->setFocusPolicy(Qt::TabFocus); // a click or its letter leaves the keyboard in the list

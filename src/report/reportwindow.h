@@ -60,7 +60,7 @@ protected:
     /** Opens the document of the current row, if the operator may do that, and shows what has become of it. */
     void editDocument(DataWindow *list, OpenedFrom from = OpenedFrom::List);
 
-    bool opening(const QString &) override;
+    bool opening() override;
 
 private:
     void addBox(QComboBox *box, const QString &caption);

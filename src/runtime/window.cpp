@@ -48,7 +48,7 @@ static QWidget *frame()
     return nullptr;
 }
 
-bool Window::openWith(const QString &parameter, bool waits)
+bool Window::openUp(bool waits)
 {
     auto dropped = qScopeGuard([this] { deleteLater(); }); // also when opening() throws
     setObjectName(QLatin1String(metaObject()->className()));
@@ -56,7 +56,7 @@ bool Window::openWith(const QString &parameter, bool waits)
         setParent(QApplication::activeWindow(), Qt::Dialog); // stays above its opener, and has no minimise button
     else if (QWidget *below = frame())
         setParent(below, windowFlags() | Qt::Dialog); // desktops keep only dialogs above another window
-    if (!opening(parameter))
+    if (!opening())
         return false;
     dropped.dismiss();
     if (layout())

@@ -6,8 +6,7 @@ class QHBoxLayout;
 class QPushButton;
 
 /**
- * A window of the program. Once opened, its objectName is its class name ("w_ware_sales"); by that name pop-ups find
- * their opener.
+ * A window of the program. Once opened, its objectName is its class name ("w_ware_sales").
  * Enter presses the button that has the focus, and leads from a field to the next; Tab goes through the controls as
  * they are read; Esc closes pop-ups only.
  */
@@ -16,12 +15,12 @@ class Window : public QDialog
     Q_OBJECT
 public:
     Window();
-    bool openWith(const QString &parameter, bool waits); // false: it decided not to open
+    bool openUp(bool waits = false); // false: it decided not to
     void comeToFront();
 
 protected:
-    virtual bool opening(const QString & /*parameter*/) { return true; } // false: the window is never shown
-    virtual bool closing() { return true; }                              // false: the window stays open
+    virtual bool opening() { return true; } // false: the window is never shown
+    virtual bool closing() { return true; } // false: the window stays open
 
     /** A control of this window, named as the program calls it: `QLineEdit *sle_1 = add<QLineEdit>("sle_1");` */
     template <class Control, class... Arguments> Control *add(const char *name, const Arguments &...arguments)
@@ -45,19 +44,15 @@ Window *openedWindow(const QString &name); // null: none is open
 bool closeWindowsBefore(QWidget *frame);   // asks every other window to close; false: one stays open
 void f_windowcenter(QWidget *window);
 
-/**
- * Opens a window, or brings the open one to the front: there is one of each class.
- * With a parameter the open one has to close first, since it shows something else.
- */
-template <class W> W *openWindow(const QString &parameter = {})
+/** Opens a window, or brings the open one to the front: there is one of each class. */
+template <class W> W *openWindow()
 {
-    if (Window *open = openedWindow(QString::fromLatin1(W::staticMetaObject.className())))
-        if (parameter.isEmpty() || !open->close()) {
-            open->comeToFront();
-            return static_cast<W *>(open);
-        }
+    if (Window *open = openedWindow(QString::fromLatin1(W::staticMetaObject.className()))) {
+        open->comeToFront();
+        return static_cast<W *>(open);
+    }
     auto *window = new W;
-    return window->openWith(parameter, false) ? window : nullptr;
+    return window->openUp() ? window : nullptr;
 }
 
 /**
@@ -71,8 +66,8 @@ template <class W, class... Given> W *openWindowOn(const Given &...given)
         return static_cast<W *>(open);
     }
     auto *window = new W(given...);
-    return window->openWith({}, false) ? window : nullptr;
+    return window->openUp() ? window : nullptr;
 }
 
 /** Opens a window above the active one and returns when it has closed. */
-template <class W> void runPopup(const QString &parameter = {}) { (new W)->openWith(parameter, true); }
+template <class W> void runPopup() { (new W)->openUp(true); }

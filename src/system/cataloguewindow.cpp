@@ -104,7 +104,7 @@ bool CatalogueWindow::save()
     return true;
 }
 
-bool CatalogueWindow::opening(const QString &)
+bool CatalogueWindow::opening()
 {
     read();
     dw_1->setFocus();

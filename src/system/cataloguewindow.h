@@ -19,7 +19,7 @@ protected:
         addEditor(add, modify, [this](int row) {
             auto *editor = new Editor(rows, row);
             connect(editor, &Editor::stored, this, &CatalogueWindow::showStored);
-            editor->openWith({}, true);
+            editor->openUp(true);
         });
     }
     void addDelete(const char *name);
@@ -36,7 +36,7 @@ protected:
     bool save() override;
     bool isChanged() const override { return rows.isChanged(); }
     void acceptText() override { dw_1->acceptText(); }
-    bool opening(const QString &) override;
+    bool opening() override;
     void read();                                    // the rows again
     virtual void showStored(const QString &search); // the same, and goes to the row that an editor has stored
     bool event(QEvent *) override;

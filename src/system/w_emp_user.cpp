@@ -38,10 +38,10 @@ w_emp_user::w_emp_user()
     (new QVBoxLayout(this))->addWidget(tab_1);
 }
 
-bool w_emp_user::opening(const QString &parameter)
+bool w_emp_user::opening()
 {
     offerOperators();
-    return CatalogueWindow::opening(parameter);
+    return CatalogueWindow::opening();
 }
 
 void w_emp_user::deleteOperator()

@@ -14,7 +14,7 @@ public:
     w_emp_user();
 
 protected:
-    bool opening(const QString &) override;
+    bool opening() override;
     bool isChanged() const override { return rows.isChanged() || rightsChanged(); }
     bool save() override;
     void write() override;

@@ -32,9 +32,9 @@ bool isPartOfParty(const QString &typed)
 /** Runs the list, and reads the row that was taken. */
 template <class W, class Read> static auto choose(const QString &keyword, Read read)
 {
-    W list;
+    W list(keyword);
     list.setAttribute(Qt::WA_DeleteOnClose, false);
-    list.openWith(keyword, true);
+    list.openUp(true);
     return list.chosen() < 0 ? std::nullopt : std::optional(read(list.rows(), list.chosen()));
 }
 

@@ -9,7 +9,8 @@
 
 using namespace Qt::StringLiterals;
 
-PickList::PickList(const PickListKind &kind) : kind(kind), dw_1(add<DataWindow>("dw_1")), sle_1(add<QLineEdit>("sle_1"))
+PickList::PickList(const PickListKind &kind, const QString &keyword)
+    : kind(kind), keyword(keyword), dw_1(add<DataWindow>("dw_1")), sle_1(add<QLineEdit>("sle_1"))
 {
     setWindowTitle(kind.title);
     dw_1->setDataObject(kind.dataobject);
@@ -38,9 +39,8 @@ PickList::PickList(const PickListKind &kind) : kind(kind), dw_1(add<DataWindow>(
 
 const DataStore &PickList::rows() const { return dw_1->store(); }
 
-bool PickList::opening(const QString &given)
+bool PickList::opening()
 {
-    keyword = given;
     narrow({});
     if (dw_1->store().rowCount() == 0 && !kind.nothingFound.isEmpty()) {
         inform({}, kind.nothingFound);

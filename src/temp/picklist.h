@@ -26,8 +26,8 @@ public:
     const DataStore &rows() const;
 
 protected:
-    explicit PickList(const PickListKind &kind);
-    bool opening(const QString &keyword) override;
+    PickList(const PickListKind &kind, const QString &keyword);
+    bool opening() override;
     void keyPressEvent(QKeyEvent *) override;
 
 private:
@@ -36,7 +36,7 @@ private:
     void choose(int row);
 
     const PickListKind &kind;
-    QString keyword; // that the list was opened with
+    const QString keyword; // that the list opens with
     int taken = -1;
     DataWindow *dw_1;
     QLineEdit *sle_1;

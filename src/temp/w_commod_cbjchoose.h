@@ -6,5 +6,5 @@ class w_commod_cbjchoose : public PickList
 {
     Q_OBJECT
 public:
-    w_commod_cbjchoose() : PickList(PickListKind::costPrices) {}
+    explicit w_commod_cbjchoose(const QString &keyword) : PickList(PickListKind::costPrices, keyword) {}
 };

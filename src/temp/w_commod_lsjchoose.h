@@ -6,5 +6,5 @@ class w_commod_lsjchoose : public PickList
 {
     Q_OBJECT
 public:
-    w_commod_lsjchoose() : PickList(PickListKind::salePrices) {}
+    explicit w_commod_lsjchoose(const QString &keyword) : PickList(PickListKind::salePrices, keyword) {}
 };

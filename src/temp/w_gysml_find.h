@@ -6,5 +6,5 @@ class w_gysml_find : public PickList
 {
     Q_OBJECT
 public:
-    w_gysml_find() : PickList(PickListKind::parties) {}
+    explicit w_gysml_find(const QString &keyword) : PickList(PickListKind::parties, keyword) {}
 };

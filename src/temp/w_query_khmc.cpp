@@ -48,4 +48,4 @@ void w_query_khmc::find()
     close();
 }
 
-void locateRow(DataWindow *list, const QString &column) { (new w_query_khmc(list, column))->openWith({}, true); }
+void locateRow(DataWindow *list, const QString &column) { (new w_query_khmc(list, column))->openUp(true); }

@@ -6,5 +6,5 @@ class w_ware_stock_spmc_find : public PickList
 {
     Q_OBJECT
 public:
-    w_ware_stock_spmc_find() : PickList(PickListKind::products) {}
+    explicit w_ware_stock_spmc_find(const QString &keyword) : PickList(PickListKind::products, keyword) {}
 };

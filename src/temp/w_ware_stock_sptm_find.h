@@ -6,5 +6,5 @@ class w_ware_stock_sptm_find : public PickList
 {
     Q_OBJECT
 public:
-    w_ware_stock_sptm_find() : PickList(PickListKind::barcodes) {}
+    explicit w_ware_stock_sptm_find(const QString &keyword) : PickList(PickListKind::barcodes, keyword) {}
 };

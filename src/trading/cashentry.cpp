@@ -16,12 +16,13 @@ using namespace Qt::StringLiterals;
 
 const CashSide cashIncome{u"收"_s, u"是"_s, u"客户"_s}, cashOutlay{u"付"_s, u"否"_s, u"供货商"_s};
 
-CashEntry::CashEntry(const CashSide &side)
+CashEntry::CashEntry(const CashSide &side, const QString &bh)
     : CashWindow(side.verb + u"款单"_s,
                  u"提示：输入名称关键字按回车键查询，新名称直接填写，按 Tab 键到下一栏。\r"
                  "实%1金额与应%1金额不等时，差额部分计入或冲减应%1款。"_s.arg(side.verb),
                  side.party),
       side(side),
+      given(bh),
       kindBox(add<QComboBox>("types")),
       money(add<NumberBox>("ready_money"))
 {
@@ -49,14 +50,14 @@ CashEntry::CashEntry(const CashSide &side)
         connect(field, &FieldEvents::enterPressed, this, [this] { focusNextChild(); });
 }
 
-bool CashEntry::opening(const QString &bh)
+bool CashEntry::opening()
 {
-    if (bh.isEmpty())
+    if (given.isEmpty())
         return startDocument();
-    stored = storedCashDocument(bh);
+    stored = storedCashDocument(given);
     const DocumentKind *kind = stored ? documentKind(stored->types) : nullptr;
     if (!kind || kind->io_flag != side.io_flag) {
-        inform({}, u"没有找到%1款单 %2！"_s.arg(side.verb, bh), QMessageBox::Warning);
+        inform({}, u"没有找到%1款单 %2！"_s.arg(side.verb, given), QMessageBox::Warning);
         return false;
     }
     CashDocument document = *stored;

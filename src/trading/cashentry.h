@@ -11,13 +11,13 @@ struct CashSide {
 };
 extern const CashSide cashIncome, cashOutlay;
 
-/** Enters cash documents, one after the other, or changes the stored one whose number it is opened with. */
+/** Enters cash documents, one after the other, or changes the stored one whose number it is given. */
 class CashEntry : public CashWindow
 {
     Q_OBJECT
 protected:
-    explicit CashEntry(const CashSide &side);
-    bool opening(const QString &bh) override;
+    CashEntry(const CashSide &side, const QString &bh);
+    bool opening() override;
     void fill(const CashDocument &document) override;
     CashDocument document() const override;
     bool isComplete() override;
@@ -28,6 +28,7 @@ private:
     bool startDocument(); // false: there is no number for it, and the operator knows
 
     const CashSide &side;
+    const QString given; // the number; none: it enters new ones
     QComboBox *kindBox;
     NumberBox *money;
 };

@@ -17,13 +17,15 @@ static void noteEditing(const QString &statement, const QString &bh)
     noting.commit();
 }
 
-DocumentEditor::DocumentEditor(const GoodsKind &kind) : DocumentWindow(kind, kind.words.editor)
+DocumentEditor::DocumentEditor(const GoodsKind &kind, const QString &bh) : DocumentWindow(kind, kind.words.editor)
 {
+    doc_number = bh;
     setWindowTitle(u"修改"_s + kind.words.title);
 }
 
-bool DocumentEditor::opening(const QString &bh)
+bool DocumentEditor::opening()
 {
+    const QString bh = doc_number;
     begin(bh);
     const auto header = SQLCA.selectOne<QDateTime, QString, Decimal, QString, QString>(
         u"SELECT rq, khmc, ready_money, ywy, demo FROM bill_head WHERE bh = ? AND types = ?"_s, bh, kind.types);

@@ -1,13 +1,13 @@
 #pragma once
 #include "trading/documentwindow.h"
 
-/** Reopens a stored document, whose number it is opened with, and stores it anew. */
+/** Reopens the stored document of that number, and stores it anew. */
 class DocumentEditor : public DocumentWindow
 {
     Q_OBJECT
 protected:
-    explicit DocumentEditor(const GoodsKind &kind);
-    bool opening(const QString &bh) override;
+    DocumentEditor(const GoodsKind &kind, const QString &bh);
+    bool opening() override;
     bool closing() override;
     bool isChanged() const override;
     bool finished() override;

@@ -7,7 +7,7 @@ class DocumentEntry : public DocumentWindow
     Q_OBJECT
 protected:
     explicit DocumentEntry(const GoodsKind &kind) : DocumentWindow(kind, kind.words.entry) {}
-    bool opening(const QString &) override { return startDocument(); }
+    bool opening() override { return startDocument(); }
     bool finished() override;
 
 private:

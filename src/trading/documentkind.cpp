@@ -10,7 +10,7 @@
 
 using namespace Qt::StringLiterals;
 
-template <class W> static Window *edit(const QString &bh) { return openWindow<W>(bh); }
+template <class W> static Window *edit(const QString &bh) { return openWindowOn<W>(bh); }
 
 using R = str_login;
 constexpr Ledger receivable = Ledger::Receivable, payable = Ledger::Payable;

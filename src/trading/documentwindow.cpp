@@ -96,7 +96,7 @@ void DocumentWindow::scanProducts()
         return;
     auto *scanner = new w_sptm_query;
     connect(scanner, &w_sptm_query::scanned, this, &DocumentWindow::takeScannedProduct);
-    scanner->openWith({}, true);
+    scanner->openUp(true);
     dw_1->setFocus();
 }
 

@@ -38,9 +38,9 @@ OpeningBalances::OpeningBalances(const QString &types, const QString &party)
     connect(dw_1, &DataWindow::enterPressed, this, &OpeningBalances::enterPressed);
 }
 
-bool OpeningBalances::opening(const QString &parameter)
+bool OpeningBalances::opening()
 {
-    CatalogueWindow::opening(parameter);
+    CatalogueWindow::opening();
     if (rows.rowCount() > 0)
         day->setDateTime(rows.moment(0, u"rq"_s));
     return true;

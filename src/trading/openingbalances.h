@@ -10,7 +10,7 @@ class OpeningBalances : public CatalogueWindow
 protected:
     /** The kind of the rows, which is their number as well, and of the parties. */
     OpeningBalances(const QString &types, const QString &party);
-    bool opening(const QString &) override;
+    bool opening() override;
     bool save() override;
     void write() override;
 

@@ -23,5 +23,5 @@ void choosePrint(const QString &bh)
 {
     auto *choice = new w_printchoose;
     QObject::connect(choice, &w_printchoose::printa4, choice, [bh] { printDocument(bh); });
-    choice->openWith({}, true);
+    choice->openUp(true);
 }

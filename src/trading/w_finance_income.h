@@ -6,5 +6,5 @@ class w_finance_income : public CashEntry
 {
     Q_OBJECT
 public:
-    w_finance_income() : CashEntry(cashIncome) {}
+    explicit w_finance_income(const QString &bh = {}) : CashEntry(cashIncome, bh) {}
 };

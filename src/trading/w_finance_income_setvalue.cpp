@@ -17,7 +17,7 @@ w_finance_income_setvalue::w_finance_income_setvalue()
     fields->addRow(u"经办人(&J)"_s, handlerBox);
 }
 
-bool w_finance_income_setvalue::opening(const QString &)
+bool w_finance_income_setvalue::opening()
 {
     const QString bh = u"期初现金"_s, types = u"建账金额"_s, &operatorName = operator_identity.empname;
     stored = storedCashDocument(bh);

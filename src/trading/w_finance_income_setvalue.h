@@ -9,5 +9,5 @@ public:
     w_finance_income_setvalue();
 
 protected:
-    bool opening(const QString &) override;
+    bool opening() override;
 };

@@ -6,5 +6,5 @@ class w_finance_outlay : public CashEntry
 {
     Q_OBJECT
 public:
-    w_finance_outlay() : CashEntry(cashOutlay) {}
+    explicit w_finance_outlay(const QString &bh = {}) : CashEntry(cashOutlay, bh) {}
 };

@@ -6,5 +6,5 @@ class w_ware_sales_modify : public DocumentEditor
 {
     Q_OBJECT
 public:
-    w_ware_sales_modify() : DocumentEditor(sale) { st_2->holdStill(); }
+    explicit w_ware_sales_modify(const QString &bh) : DocumentEditor(sale, bh) { st_2->holdStill(); }
 };

@@ -5,5 +5,5 @@ class w_ware_sales_reback_modify : public DocumentEditor
 {
     Q_OBJECT
 public:
-    w_ware_sales_reback_modify() : DocumentEditor(salesReturn) {}
+    explicit w_ware_sales_reback_modify(const QString &bh) : DocumentEditor(salesReturn, bh) {}
 };

@@ -5,5 +5,5 @@ class w_ware_stock_modify : public DocumentEditor
 {
     Q_OBJECT
 public:
-    w_ware_stock_modify() : DocumentEditor(purchase) {}
+    explicit w_ware_stock_modify(const QString &bh) : DocumentEditor(purchase, bh) {}
 };

@@ -5,5 +5,5 @@ class w_ware_stock_reback_modify : public DocumentEditor
 {
     Q_OBJECT
 public:
-    w_ware_stock_reback_modify() : DocumentEditor(purchaseReturn) {}
+    explicit w_ware_stock_reback_modify(const QString &bh) : DocumentEditor(purchaseReturn, bh) {}
 };

@@ -17,7 +17,7 @@ w_ware_stock_setvalue::w_ware_stock_setvalue() : GoodsWindow(openingStock)
     header->addStretch();
 }
 
-bool w_ware_stock_setvalue::opening(const QString &)
+bool w_ware_stock_setvalue::opening()
 {
     const QString &bh = kind.types; // the opening stock has no number of its own
     readLines(bh);

@@ -9,7 +9,7 @@ public:
     w_ware_stock_setvalue();
 
 protected:
-    bool opening(const QString &) override;
+    bool opening() override;
     bool save() override;
     bool isChanged() const override;
 

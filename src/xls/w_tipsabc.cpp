@@ -7,11 +7,12 @@
 
 using namespace Qt::StringLiterals;
 
-w_tipsabc::w_tipsabc() : st_1(add<QLabel>("st_1", u"请稍候....."_s))
+w_tipsabc::w_tipsabc(const QString &text)
 {
     setWindowFlags(Qt::SplashScreen | Qt::FramelessWindowHint);
     setAttribute(Qt::WA_ShowWithoutActivating);
     setModal(true); // no other window takes clicks or keys
+    auto *st_1 = add<QLabel>("st_1", text.isEmpty() ? u"请稍候....."_s : text);
     st_1->setTextFormat(Qt::PlainText);
     st_1->setFrameShape(QFrame::StyledPanel);
     st_1->setMargin(32);
@@ -20,17 +21,15 @@ w_tipsabc::w_tipsabc() : st_1(add<QLabel>("st_1", u"请稍候....."_s))
     layout->addWidget(st_1);
 }
 
-bool w_tipsabc::opening(const QString &text)
+bool w_tipsabc::opening()
 {
-    if (!text.isEmpty())
-        st_1->setText(text);
     setParent(QApplication::activeWindow(), windowFlags()); // which has the keyboard again afterwards
     return true;
 }
 
-Wait::Wait(const QString &text)
+Wait::Wait(const QString &text) : window(text)
 {
-    window.openWith(text, false);
+    window.openUp();
     // It can't paint itself once the work has begun, and not before the screen has made room for it.
     QDeadlineTimer patience(200);
     do

@@ -1,22 +1,17 @@
 #pragma once
 #include "runtime/window.h"
 
-class QLabel;
-
 /** One line of text in the middle of the screen while the program is busy. Wait opens it; the operator can't close it.
  */
 class w_tipsabc : public Window
 {
     Q_OBJECT
 public:
-    w_tipsabc();
+    explicit w_tipsabc(const QString &text);
 
 protected:
-    bool opening(const QString &text) override;
+    bool opening() override;
     bool closing() override { return false; }
-
-private:
-    QLabel *st_1;
 };
 
 /**

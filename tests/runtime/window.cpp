@@ -17,7 +17,7 @@ public:
     QPushButton *cb_1 = add<QPushButton>("cb_1"), *cb_2 = add<QPushButton>("cb_2");
     QStringList steps;
 
-    w_document()
+    explicit w_document(const QString &parameter = {}) : parameter(parameter)
     {
         auto *column = new QVBoxLayout(this);
         for (QWidget *widget : std::initializer_list<QWidget *>{sle_1, cb_1, cb_2})
@@ -27,7 +27,7 @@ public:
     }
 
 protected:
-    bool opening(const QString &parameter) override
+    bool opening() override
     {
         if (parameter == u"broken")
             throw SqlError(u"no such table"_s);
@@ -35,6 +35,9 @@ protected:
         return parameter != u"used";
     }
     bool closing() override { return ask({}, u"close?"_s); }
+
+private:
+    const QString parameter;
 };
 
 struct WindowTest : ProgramTest {
@@ -43,14 +46,14 @@ struct WindowTest : ProgramTest {
 
 TEST_F(WindowTest, ThereIsOneOfEachClass)
 {
-    QPointer<w_document> first = openWindow<w_document>(u"1"_s);
+    QPointer<w_document> first = openWindowOn<w_document>(u"1"_s);
     first->showMinimized();
     EXPECT_EQ(openWindow<w_document>(), first);
     EXPECT_FALSE(first->isMinimized());
     refused = {u"close?"_s};
-    EXPECT_EQ(openWindow<w_document>(u"2"_s), first); // it did not make room
+    EXPECT_EQ(openWindowOn<w_document>(u"2"_s), first); // it did not make room
     refused.clear();
-    QPointer<w_document> second = openWindow<w_document>(u"2"_s);
+    QPointer<w_document> second = openWindowOn<w_document>(u"2"_s);
     letGo();
     EXPECT_FALSE(first);
     EXPECT_THAT(second->steps, ElementsAre(u"opening 2"));
@@ -58,8 +61,8 @@ TEST_F(WindowTest, ThereIsOneOfEachClass)
 
 TEST_F(WindowTest, OneThatCannotOpenIsNeverShown)
 {
-    EXPECT_FALSE(openWindow<w_document>(u"used"_s));
-    EXPECT_THROW(openWindow<w_document>(u"broken"_s), SqlError);
+    EXPECT_FALSE(openWindowOn<w_document>(u"used"_s));
+    EXPECT_THROW(openWindowOn<w_document>(u"broken"_s), SqlError);
     EXPECT_FALSE(openedWindow(u"w_document"_s));
     letGo();
     EXPECT_TRUE(QApplication::topLevelWidgets().isEmpty());
@@ -92,7 +95,7 @@ TEST_F(WindowTest, TabGoesThroughTheControlsAsTheyAreRead)
                 box->setEditable(true);
         }
     } form;
-    ASSERT_TRUE(form.openWith({}, false) && QTest::qWaitForWindowActive(&form));
+    ASSERT_TRUE(form.openUp() && QTest::qWaitForWindowActive(&form));
     control<QComboBox>(&form, "first")->setFocus();
     for (const char *next : {"second", "third", "first"}) {
         QTest::keyClick(form.focusWidget(), Qt::Key_Tab);

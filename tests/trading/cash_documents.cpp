@@ -124,7 +124,7 @@ TEST_F(CashTest, AStoredDocumentIsChangedInItsPlace)
 
     operator_identity = {u"02"_s, u"王五"_s};
     now = now.addDays(1);
-    window = openWindow<w_finance_income>(bh);
+    window = openWindowOn<w_finance_income>(bh);
     fillCash(window, u"收回欠款"_s, u"甲"_s, u"90"_s, u"70"_s);
     takeTexts();
     EXPECT_TRUE(window->close());
@@ -135,8 +135,8 @@ TEST_F(CashTest, AStoredDocumentIsChangedInItsPlace)
     EXPECT_EQ(ledger(u"receivables"_s), QStringList(u"甲 收回欠款 -70"_s));
     EXPECT_EQ(ledger(u"payables"_s), QStringList());
 
-    EXPECT_EQ(openWindow<w_finance_outlay>(bh), nullptr); // not one of its kinds
-    EXPECT_EQ(openWindow<w_finance_income>(u"20240307-0009"_s), nullptr);
+    EXPECT_EQ(openWindowOn<w_finance_outlay>(bh), nullptr); // not one of its kinds
+    EXPECT_EQ(openWindowOn<w_finance_income>(u"20240307-0009"_s), nullptr);
     EXPECT_EQ(takeTexts(), QStringList({u"没有找到付款单 20240307-0001！"_s, u"没有找到收款单 20240307-0009！"_s}));
 }
 
@@ -146,7 +146,7 @@ TEST_F(CashTest, NothingIsStoredOverWhatSomebodyElseHasDone)
     fillCash(window, u"营业费用"_s, u"房东"_s, u"900"_s, u"900"_s);
     press(window, "cb_1");
     for (const QString &deed : {u"UPDATE cash_bill SET khmc = '新房东'"_s, u"DELETE FROM cash_bill"_s}) {
-        window = openWindow<w_finance_outlay>(u"20240307-0001"_s);
+        window = openWindowOn<w_finance_outlay>(u"20240307-0001"_s);
         control<QLineEdit>(window, "ready_money")->setText(u"800"_s);
         sql(deed);
         const QStringList before = books();

@@ -8,29 +8,30 @@
 #include "trading/w_ware_stock_reback.h"
 #include "trading/w_ware_stock_reback_modify.h"
 
-template <class W> static QWidget *open(const QString &bh) { return openWindow<W>(bh); }
+template <class W> static QWidget *openEntry() { return openWindow<W>(); }
+template <class W> static QWidget *openEditor(const QString &bh) { return openWindowOn<W>(bh); }
 
 TEST_F(GoodsTest, EachKindIsKeptWithItsSigns)
 {
     struct Case {
-        QWidget *(*entry)(const QString &), *(*editor)(const QString &);
+        QWidget *(*entry)(), *(*editor)(const QString &);
         QString types, party, lines, journal, ledger, notice;
     };
     // Two lines worth 45.5, of which 30 are paid.
     const Case cases[] = {
-        {open<w_ware_sales>, open<w_ware_sales_modify>, u"销售"_s, u"客户"_s, u"1 糖 3 12.5 37.5,2 盐 2 4 8"_s,
-         u"销 45.5 30"_s, u"15.5"_s, u"销售款未收取，已计入应收帐款!"_s},
-        {open<w_ware_sales_reback>, open<w_ware_sales_reback_modify>, u"销售退货"_s, u"客户"_s,
+        {openEntry<w_ware_sales>, openEditor<w_ware_sales_modify>, u"销售"_s, u"客户"_s,
+         u"1 糖 3 12.5 37.5,2 盐 2 4 8"_s, u"销 45.5 30"_s, u"15.5"_s, u"销售款未收取，已计入应收帐款!"_s},
+        {openEntry<w_ware_sales_reback>, openEditor<w_ware_sales_reback_modify>, u"销售退货"_s, u"客户"_s,
          u"1 糖 -3 12.5 -37.5,2 盐 -2 4 -8"_s, u"销 45.5 -30"_s, u"-15.5"_s, u"退货款未支付，已冲减应收帐款!"_s},
-        {open<w_ware_stock>, open<w_ware_stock_modify>, u"进货"_s, u"供货商"_s, u"1 糖 3 12.5 37.5,2 盐 2 4 8"_s,
-         u"购 45.5 30"_s, u"15.5"_s, u"进货款未支付，已计入应付帐款!"_s},
-        {open<w_ware_stock_reback>, open<w_ware_stock_reback_modify>, u"库存退货"_s, u"供货商"_s,
+        {openEntry<w_ware_stock>, openEditor<w_ware_stock_modify>, u"进货"_s, u"供货商"_s,
+         u"1 糖 3 12.5 37.5,2 盐 2 4 8"_s, u"购 45.5 30"_s, u"15.5"_s, u"进货款未支付，已计入应付帐款!"_s},
+        {openEntry<w_ware_stock_reback>, openEditor<w_ware_stock_reback_modify>, u"库存退货"_s, u"供货商"_s,
          u"1 糖 -3 12.5 -37.5,2 盐 -2 4 -8"_s, u"购 45.5 -30"_s, u"-15.5"_s, u"退货款未收取，已冲减应付帐款!"_s},
     };
     for (const Case &c : cases) {
         SCOPED_TRACE(c.types.toStdString());
         const QString party = c.types + u"伙伴"_s;
-        QWidget *window = c.entry({});
+        QWidget *window = c.entry();
         const QString paid = c.journal.section(u' ', 2); // a return's money means the same with a minus sign
         fill(window, party, {{u"糖"_s, u"3"_s, u"12.5"_s}, {u"盐"_s, u"2"_s, u"4"_s}}, paid);
         takeTexts();

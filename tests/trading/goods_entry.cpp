@@ -28,7 +28,7 @@ TEST_F(GoodsEntryTest, WhatSomebodyElseHasChangedIsNotOverwritten)
     const QString stale = u"要保存的数据已被其他用户修改或删除，请重新打开后再试。"_s;
     for (const QString &change : {u"UPDATE ware_stock SET spmc = '白糖'"_s, u"UPDATE bill_head SET khmc = '乙'"_s,
                                   u"DELETE FROM bill_head"_s}) {
-        QWidget *window = openWindow<w_ware_stock_modify>(bh);
+        QWidget *window = openWindowOn<w_ware_stock_modify>(bh);
         addLine(window, {u"盐"_s, u"1"_s, u"1"_s});
         sql(change);
         const QStringList before = books();
@@ -39,10 +39,10 @@ TEST_F(GoodsEntryTest, WhatSomebodyElseHasChangedIsNotOverwritten)
         EXPECT_EQ(books(), before);
         delete window;
     }
-    EXPECT_EQ(openWindow<w_ware_stock_modify>(bh), nullptr); // deleted by now
+    EXPECT_EQ(openWindowOn<w_ware_stock_modify>(bh), nullptr); // deleted by now
     EXPECT_EQ(takeTexts(), QStringList(u"没有找到进货单 %1！"_s.arg(bh)));
     const QString sold = storedDocument<w_ware_sales>(u"甲"_s, {u"糖"_s, u"1"_s, u"2"_s});
-    EXPECT_EQ(openWindow<w_ware_stock_modify>(sold), nullptr);
+    EXPECT_EQ(openWindowOn<w_ware_stock_modify>(sold), nullptr);
 
     QWidget *first = openWindow<w_ware_stock_setvalue>();
     addLine(first, {u"米"_s, u"3"_s, u"1"_s});
@@ -56,7 +56,7 @@ TEST_F(GoodsEntryTest, WhatSomebodyElseHasChangedIsNotOverwritten)
 TEST_F(GoodsEntryTest, MoneyThatNobodyChangesStays)
 {
     const QString bh = storedDocument<w_ware_sales>(u"甲"_s, {u"糖"_s, u"1"_s, u"20"_s});
-    auto *window = openWindow<w_ware_sales_modify>(bh);
+    auto *window = openWindowOn<w_ware_sales_modify>(bh);
     ASSERT_TRUE(QTest::qWaitForWindowActive(window));
     control<QLineEdit>(window, "sle_2")->setFocus();
     pressKey(Qt::Key_Return);

@@ -117,7 +117,7 @@ TEST_F(GoodsWindowTest, AFailedSaveLeavesNothingBehindAndCanBeRepeated)
     EXPECT_FALSE(window->isVisible());
     const QString bh = SQLCA.selectValue<QString>(u"SELECT bh FROM ware_stock WHERE spmc = '新货'"_s);
 
-    window = openWindow<w_ware_stock_modify>(bh); // an editor replaces the whole document or nothing
+    window = openWindowOn<w_ware_stock_modify>(bh); // an editor replaces the whole document or nothing
     const QStringList before = books();
     control<QLineEdit>(window, "sle_2")->setText(u"送货上门"_s);
     sql(u"CREATE TRIGGER failure BEFORE INSERT ON cred_debt BEGIN SELECT RAISE(ABORT, ''); END"_s);
@@ -145,7 +145,7 @@ TEST_F(GoodsWindowTest, ClosingLosesNothingThatWasToBeSaved)
     EXPECT_TRUE(window->close());
     EXPECT_EQ(takeTexts(), QStringList());
 
-    window = openWindow<w_ware_sales_modify>(u"20240307-0001"_s);
+    window = openWindowOn<w_ware_sales_modify>(u"20240307-0001"_s);
     control<QLineEdit>(window, "sle_2")->setText(u"送货上门"_s); // the remark alone is worth a question
     EXPECT_TRUE(window->close());
     EXPECT_EQ(takeTexts().first(), saveBeforeClosing);

@@ -59,7 +59,7 @@ TEST_F(PrintDocumentTest, WithoutAPrinterADocumentBecomesAFile)
     sql(u"INSERT INTO cash_bill (bh, types, rq) VALUES ('20240307-0002', '营业收入', '2024-03-07')"_s);
     printDocument(u"20240307-0001"_s);
     printDocument(u"20240307-0002"_s);
-    EXPECT_EQ(
-        QDir(folder + u"/Documents/打印"_s).entryList(QDir::Files),
-        QStringList({u"收款单 20240307-0002 20240307-130506-000.pdf"_s, u"销售单 20240307-0001 20240307-130506-000.pdf"_s}));
+    EXPECT_EQ(QDir(folder + u"/Documents/打印"_s).entryList(QDir::Files),
+              QStringList({u"收款单 20240307-0002 20240307-130506-000.pdf"_s,
+                           u"销售单 20240307-0001 20240307-130506-000.pdf"_s}));
 }

@@ -26,7 +26,7 @@ struct Trade {
     struct Kind {
         QString types;
         bool sells, isReturn;
-        Window *(*entry)(const QString &), *(*editor)(const QString &);
+        Window *(*entry)(), *(*editor)(const QString &);
         bool bringsGoods() const { return sells == isReturn; }
     };
     struct Line {
@@ -145,14 +145,15 @@ struct Trade {
     }
 };
 
-template <class W> Window *openTraded(const QString &bh) { return openWindow<W>(bh); }
+template <class W> Window *openEntry() { return openWindow<W>(); }
+template <class W> Window *openEditor(const QString &bh) { return openWindowOn<W>(bh); }
 
 inline const Trade::Kind tradeKinds[] = {
-    {u"销售"_s, true, false, openTraded<w_ware_sales>, openTraded<w_ware_sales_modify>},
-    {u"销售退货"_s, true, true, openTraded<w_ware_sales_reback>, openTraded<w_ware_sales_reback_modify>},
-    {u"进货"_s, false, false, openTraded<w_ware_stock>, openTraded<w_ware_stock_modify>},
-    {u"库存退货"_s, false, true, openTraded<w_ware_stock_reback>, openTraded<w_ware_stock_reback_modify>},
-    {u"期初库存"_s, false, false, openTraded<w_ware_stock_setvalue>, nullptr},
+    {u"销售"_s, true, false, openEntry<w_ware_sales>, openEditor<w_ware_sales_modify>},
+    {u"销售退货"_s, true, true, openEntry<w_ware_sales_reback>, openEditor<w_ware_sales_reback_modify>},
+    {u"进货"_s, false, false, openEntry<w_ware_stock>, openEditor<w_ware_stock_modify>},
+    {u"库存退货"_s, false, true, openEntry<w_ware_stock_reback>, openEditor<w_ware_stock_reback_modify>},
+    {u"期初库存"_s, false, false, openEntry<w_ware_stock_setvalue>, nullptr},
 };
 
 inline const Trade::CashKind cashKinds[] = {
@@ -262,7 +263,7 @@ inline void TradeTest::enterDocument()
 {
     Trade::Document document{&tradeKinds[pick(0, 3)], {}, {}, 0, now};
     document.party = (document.kind->sells ? u"客户%1"_s : u"供货商%1"_s).arg(pick(1, 4));
-    Window *window = document.kind->entry({});
+    Window *window = document.kind->entry();
     control<QComboBox>(window, "ddlb_1")->setCurrentText(document.party);
     for (int i = pick(1, 4); i > 0; --i)
         addRandomLine(window, document);
@@ -322,7 +323,7 @@ inline void TradeTest::openBooks()
 {
     if (!trade.openingStock.kind) {
         trade.openingStock = {&tradeKinds[4], {}, {}, 0, now};
-        Window *window = trade.openingStock.kind->entry({});
+        Window *window = trade.openingStock.kind->entry();
         for (int i = 0; i < 3; ++i)
             addRandomLine(window, trade.openingStock);
         press(window, "cb_3");
@@ -343,7 +344,7 @@ inline void TradeTest::openBooks()
 inline void TradeTest::openBalances(bool receivable)
 {
     std::vector<Trade::Balance> &balances = trade.openingBalances[receivable];
-    Window *window = receivable ? openTraded<w_report_cred_temp>({}) : openTraded<w_report_debt_temp>({});
+    Window *window = receivable ? openEntry<w_report_cred_temp>() : openEntry<w_report_debt_temp>();
     const int row = pick(0, int(balances.size()));
     if (row < int(balances.size()) && chance(50)) {
         control<DataWindow>(window, "dw_1")->setCurrent(row);
@@ -374,7 +375,7 @@ inline void TradeTest::saveCash(QWidget *window, const QString &bh, Trade::Cash 
 inline void TradeTest::enterCash()
 {
     const Trade::CashKind &kind = cashKinds[pick(0, 9)];
-    Window *window = kind.income ? openTraded<w_finance_income>({}) : openTraded<w_finance_outlay>({});
+    Window *window = kind.income ? openEntry<w_finance_income>() : openEntry<w_finance_outlay>();
     const Decimal value = chance(30) ? 0 : pickAmount(30000, 2);
     saveCash(window, control<QGroupBox>(window, "gb_1")->title().section(u' ', -1),
              {&kind, anyParty(), value, pickAmount(30000, 2), now});
