@@ -1,6 +1,6 @@
 #include "report/w_stock_sales_spmc_mdmc.h"
 #include "runtime/namebox.h"
-#include "runtime/sqlca.h"
+#include "temp/choose.h"
 
 using namespace Qt::StringLiterals;
 
@@ -9,7 +9,7 @@ w_stock_sales_spmc_mdmc::w_stock_sales_spmc_mdmc(const QString &spmc, const QStr
 {
     addText("st_1",
             u"%1　%2　%3 至 %4"_s.arg(spmc, spbh, from.toString(Qt::ISODate), end.addDays(-1).toString(Qt::ISODate)));
-    NameBox *party = addNames("ddlb_1", u"客户名称(&K)"_s, SQLCA.selectTexts(u"SELECT khmc FROM clientml"_s));
+    NameBox *party = addNames("ddlb_1", u"客户名称(&K)"_s, partyNames());
     DataWindow *lines = addList("dw_1", u"dw_stock_sales_spmc_mdmc"_s, {u"spjj"_s, u"jhje"_s});
     DataStore &rows = lines->store();
 

@@ -11,7 +11,7 @@ using namespace Qt::StringLiterals;
 
 QStringList partyNames(const QString &flag)
 {
-    return SQLCA.selectTexts(u"SELECT khmc FROM clientml WHERE flag = ?"_s, flag);
+    return SQLCA.selectTexts(u"SELECT khmc FROM clientml WHERE coalesce(?, '') IN ('', flag)"_s, flag);
 }
 
 bool isPartOfProduct(const QString &typed)

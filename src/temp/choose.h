@@ -10,7 +10,7 @@ struct ChosenProduct {
     QString sptm = {}; // that was scanned
 };
 
-QStringList partyNames(const QString &flag); // of customers, suppliers, or items of income and expense
+QStringList partyNames(const QString &flag = {}); // of customers, suppliers, items of income and expense, or all
 
 // Whether a text is no name in the catalogue but a part of one, or of a product's number: its list has something to
 // offer.

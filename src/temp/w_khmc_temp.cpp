@@ -19,8 +19,7 @@ static const CatalogueEditorKind partyEditor{
 
 w_khmc_temp::w_khmc_temp(DataStore &parties, int row) : CatalogueEditor(partyEditor, "st_10", parties, row)
 {
-    ddlb_2 = addNames("ddlb_2", u"khmc"_s, SQLCA.selectTexts(u"SELECT khmc FROM clientml"_s),
-                      u"提示：输入客户名称关键字可快速查询，新客户名称直接填写。"_s);
+    ddlb_2 = addNames("ddlb_2", u"khmc"_s, partyNames(), u"提示：输入客户名称关键字可快速查询，新客户名称直接填写。"_s);
     addChoice("ddlb_1", u"flag"_s, {u"客户"_s, u"供货商"_s, u"收支科目"_s});
     addText("sle_2", u"linkman"_s, u"提示：此栏填写联系人。"_s);
     addText("sle_3", u"tel"_s, u"提示：此栏填写联系电话。"_s);

@@ -49,7 +49,7 @@ void CashWindow::findParty()
 void CashWindow::fill(const CashDocument &document)
 {
     shown = document;
-    partyBox->offer(SQLCA.selectTexts(u"SELECT khmc FROM clientml"_s));
+    partyBox->offer(partyNames());
     partyBox->setCurrentText(document.khmc);
     value->setValue(document.account_rec);
     handlerBox->setCurrentText(document.ywy);
