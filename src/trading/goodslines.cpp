@@ -19,17 +19,17 @@ static QString barcodeOf(const ChosenProduct &product)
 {
     if (!product.sptm.isEmpty())
         return product.sptm;
-    const auto first =
-        SQLCA.selectOne<QString>(u"SELECT sptm FROM commod_sptm WHERE spmc = ? ORDER BY spbh = ? DESC, sptm LIMIT 1"_s,
-                                 product.spmc, product.spbh);
-    return first ? std::get<0>(*first) : QString();
+    const QStringList first =
+        SQLCA.selectTexts(u"SELECT sptm FROM commod_sptm WHERE spmc = ? ORDER BY spbh = ? DESC, sptm LIMIT 1"_s,
+                          product.spmc, product.spbh);
+    return first.value(0);
 }
 
 static QString lastWarehouse(const QString &spmc)
 {
-    const auto last =
-        SQLCA.selectOne<QString>(u"SELECT mdmc FROM ware_stock WHERE spmc = ? ORDER BY rq DESC LIMIT 1"_s, spmc);
-    return last && !std::get<0>(*last).isEmpty() ? std::get<0>(*last) : u"仓库"_s;
+    const QString last =
+        SQLCA.selectTexts(u"SELECT mdmc FROM ware_stock WHERE spmc = ? ORDER BY rq DESC LIMIT 1"_s, spmc).value(0);
+    return last.isEmpty() ? u"仓库"_s : last;
 }
 
 /** What the customer paid for the product the last time, and what it cost then. */
