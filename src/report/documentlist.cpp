@@ -9,9 +9,6 @@
 
 using namespace Qt::StringLiterals;
 
-/** A caption without its key: "实收金额(&R)". */
-static QString plain(const QString &caption) { return caption.section(u'(', 0, 0); }
-
 DocumentList::DocumentList(const QString &title, const GoodsKind &kind, const QString &deletionRefused)
     : ReportWindow(title)
 {

@@ -16,14 +16,13 @@
 using namespace Qt::StringLiterals;
 
 ReportWindow::ReportWindow(const QString &title)
-    : layout(new QVBoxLayout(this)), fields(new QHBoxLayout), lists(new QVBoxLayout)
+    : fields(new QHBoxLayout), layout(new QVBoxLayout(this)), lists(new QVBoxLayout)
 {
     setWindowTitle(title);
     buttons = new QHBoxLayout;
     layout->addLayout(fields);
     layout->addLayout(lists, 1);
     layout->addLayout(buttons);
-    fields->addStretch(1);
     buttons->addStretch();
 }
 
@@ -36,17 +35,15 @@ QSize ReportWindow::sizeHint() const
     return size;
 }
 
-void ReportWindow::addField(QWidget *field) { fields->insertWidget(fields->count() - 1, field); }
+QString ReportWindow::plain(const QString &caption) { return caption.section(u'(', 0, 0); }
 
 void ReportWindow::addPeriod()
 {
     uo_1 = add<uo_comctl_datetime>("uo_1");
     uo_2 = add<uo_comctl_datetime>("uo_2");
     uo_1->selectAll(); // where it has the focus first, typing replaces today
-    auto *caption = new QLabel(u"日期(&T)"_s);
-    caption->setBuddy(uo_1);
-    for (QWidget *field : std::initializer_list<QWidget *>{caption, uo_1, new QLabel(u"至"_s), uo_2})
-        addField(field);
+    place(fields, u"日期(&T)"_s, uo_1);
+    place(fields, u"至"_s, uo_2);
     conditions.push_back([this] {
         return everyDay
                    ? QString()
@@ -59,13 +56,10 @@ QDate ReportWindow::end() const { return everyDay ? QDate() : uo_2->date().addDa
 
 void ReportWindow::addBox(QComboBox *box, const QString &caption)
 {
-    auto *label = new QLabel(caption);
-    label->setBuddy(box);
-    addField(label);
-    addField(box);
+    place(fields, caption, box);
     conditions.push_back([=] {
         const QString said = box->currentText();
-        return said.isEmpty() ? said : caption.section(u'(', 0, 0) + u'：' + said;
+        return said.isEmpty() ? said : plain(caption) + u'：' + said;
     });
 }
 
@@ -91,7 +85,7 @@ void ReportWindow::addText(const char *name, const QString &text)
 {
     auto *label = add<QLabel>(name, text);
     label->setTextFormat(Qt::PlainText);
-    addField(label);
+    fields->addWidget(label);
     conditions.push_back([text] { return text; });
 }
 
@@ -131,6 +125,7 @@ HintLine *ReportWindow::addHint(const char *name, const QString &text)
 
 bool ReportWindow::opening()
 {
+    fields->addStretch(1);
     for (auto *button : findChildren<QPushButton *>())
         button->setFocusPolicy(Qt::TabFocus); // a click or its letter leaves the keyboard in the list
     return true;
@@ -144,7 +139,7 @@ void ReportWindow::addQuery(const char *name, const std::function<void()> &befor
         query();
         listInSight()->setFocus();
     });
-    addField(button); // beside what it asks for
+    fields->addWidget(button); // beside what it asks for
 }
 
 void ReportWindow::addSort(const char *name, const QString &criterion)

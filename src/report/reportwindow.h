@@ -30,7 +30,8 @@ protected:
     NameBox *addNames(const char *name, const QString &caption, const QStringList &names); // or a part of one; empty
     QComboBox *addChoice(const char *name, const QString &caption, const QStringList &choices); // the first is chosen
     void addText(const char *name, const QString &text);
-    void addField(QWidget *field); // anything else that belongs beside them
+    static QString plain(const QString &caption); // without its letter: "实收金额(&R)"
+    QBoxLayout *const fields;                     // for anything else that belongs beside them
 
     // Lists, from top to bottom. The secret columns and totals are hidden from who may not see cost prices.
     DataWindow *addList(const char *name, const QString &dataobject, const QStringList &secret = {});
@@ -66,7 +67,7 @@ private:
     void addBox(QComboBox *box, const QString &caption);
     PageTitle pageTitle() const { return {windowTitle(), answered}; }
 
-    QBoxLayout *const layout, *const fields, *const lists;
+    QBoxLayout *const layout, *const lists;
     uo_comctl_datetime *uo_1 = nullptr, *uo_2 = nullptr;
     std::vector<std::function<QString()>> conditions; // what each field says
     std::function<void()> read;

@@ -6,7 +6,6 @@
 #include "trading/print_document.h"
 #include "xls/w_tipsabc.h"
 #include <QComboBox>
-#include <QLabel>
 
 using namespace Qt::StringLiterals;
 
@@ -41,10 +40,7 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
     QComboBox *view = addChoice("ddlb_1", u"显示方式(&V)"_s, names);
     auto *items = add<QComboBox>("ddlb_2"); // says nothing on paper: a query shows all items again
     items->setSizeAdjustPolicy(QComboBox::AdjustToContents);
-    auto *caption = new QLabel(u"项目(&I)"_s);
-    caption->setBuddy(items);
-    addField(caption);
-    addField(items);
+    place(fields, u"项目(&I)"_s, items);
     addQuery("cb_1");
     dw_1 = addList("dw_1", u"dw_report_in_ex"_s);
     dw_2 = addList("dw_2", u"dw_report_in_ex_khmc"_s);

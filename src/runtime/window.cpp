@@ -4,6 +4,7 @@
 #include <QComboBox>
 #include <QHBoxLayout>
 #include <QKeyEvent>
+#include <QLabel>
 #include <QLineEdit>
 #include <QMainWindow>
 #include <QPushButton>
@@ -76,6 +77,14 @@ void Window::comeToFront()
     setWindowState(windowState() & ~Qt::WindowMinimized);
     raise();
     activateWindow();
+}
+
+void Window::place(QBoxLayout *row, const QString &caption, QWidget *field, int stretch)
+{
+    auto *label = new QLabel(caption);
+    label->setBuddy(field);
+    row->addWidget(label);
+    row->addWidget(field, stretch);
 }
 
 QPushButton *Window::addButton(const char *name, const char *picture, const QString &caption,

@@ -2,6 +2,7 @@
 #include <QDialog>
 #include <functional>
 
+class QBoxLayout;
 class QHBoxLayout;
 class QPushButton;
 
@@ -29,6 +30,9 @@ protected:
         control->setObjectName(QLatin1String(name));
         return control;
     }
+
+    /** Puts a field into the row, behind its caption, whose letter leads to it. */
+    static void place(QBoxLayout *row, const QString &caption, QWidget *field, int stretch = 0);
 
     /** In the row `buttons`, which the window has made and placed, behind the others. */
     QPushButton *addButton(const char *name, const char *picture, const QString &caption,

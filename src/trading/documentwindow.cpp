@@ -22,15 +22,6 @@
 
 using namespace Qt::StringLiterals;
 
-/** Puts a field into the row, behind its caption; the caption's mnemonic leads to it. */
-static void place(QHBoxLayout *row, const QString &caption, QWidget *field, int stretch = 0)
-{
-    auto *label = new QLabel(caption);
-    label->setBuddy(field);
-    row->addWidget(label);
-    row->addWidget(field, stretch);
-}
-
 DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
     : GoodsWindow(kind),
       texts(texts),

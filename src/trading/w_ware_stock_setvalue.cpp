@@ -4,16 +4,12 @@
 #include "runtime/sqlca.h"
 #include "trading/goodsdocument.h"
 #include <QHBoxLayout>
-#include <QLabel>
 
 using namespace Qt::StringLiterals;
 
 w_ware_stock_setvalue::w_ware_stock_setvalue() : GoodsWindow(openingStock)
 {
-    auto *label = new QLabel(u"期初日期(&Q)"_s);
-    label->setBuddy(uo_1);
-    header->addWidget(label);
-    header->addWidget(uo_1);
+    place(header, u"期初日期(&Q)"_s, uo_1);
     header->addStretch();
 }
 
