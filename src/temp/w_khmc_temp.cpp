@@ -61,7 +61,6 @@ void w_khmc_temp::search()
 
 void w_khmc_temp::carry(const QString &before)
 {
-    for (const char16_t *table : {u"bill_head", u"cash_bill", u"cred_debt", u"bill_in_ex"})
-        SQLCA.execute(u"UPDATE %1 SET khmc = ? WHERE khmc = ?"_s.arg(QStringView(table)), entry.value(0, u"khmc"_s),
-                      before);
+    for (const QString &table : {u"bill_head"_s, u"cash_bill"_s, u"cred_debt"_s, u"bill_in_ex"_s})
+        SQLCA.execute(u"UPDATE %1 SET khmc = ? WHERE khmc = ?"_s.arg(table), entry.value(0, u"khmc"_s), before);
 }

@@ -68,11 +68,10 @@ void w_spmc_temp::acceptText()
 
 void w_spmc_temp::carry(const QString &before)
 {
-    for (const char16_t *lines : {u"ware_sales", u"ware_stock"})
-        SQLCA.execute(
-            u"UPDATE %1 SET spmc = ?, spbh = ?, spys = ?, ggxh = ?, ggdw = ? WHERE spmc = ?"_s.arg(QStringView(lines)),
-            entry.value(0, u"spmc"_s), entry.value(0, u"spbh"_s), entry.value(0, u"spys"_s), entry.value(0, u"ggxh"_s),
-            entry.value(0, u"spdw"_s), before);
+    for (const QString &lines : {u"ware_sales"_s, u"ware_stock"_s})
+        SQLCA.execute(u"UPDATE %1 SET spmc = ?, spbh = ?, spys = ?, ggxh = ?, ggdw = ? WHERE spmc = ?"_s.arg(lines),
+                      entry.value(0, u"spmc"_s), entry.value(0, u"spbh"_s), entry.value(0, u"spys"_s),
+                      entry.value(0, u"ggxh"_s), entry.value(0, u"spdw"_s), before);
 }
 
 void w_spmc_temp::storeMore()
