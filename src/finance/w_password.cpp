@@ -56,8 +56,8 @@ static bool storePassword(const QString &empname, const QString &typed)
 void w_password::change()
 {
     const QString name = ddlb_1->currentText();
-    const auto old = SQLCA.selectOne<QString>(u"SELECT IFNULL(emppass, '') FROM emp WHERE empname = ?"_s, name);
-    const bool oldMatches = old && passwordMatches(sle_1->text(), std::get<0>(*old));
+    const QString old = SQLCA.selectTexts(u"SELECT IFNULL(emppass, '') FROM emp WHERE empname = ?"_s, name).value(0);
+    const bool oldMatches = passwordMatches(sle_1->text(), old);
     if (oldMatches && sle_2->text() != sle_3->text()) {
         inform(u"提示"_s, u"新密码检验不匹配!"_s);
         sle_1->clear();

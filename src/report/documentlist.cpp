@@ -31,7 +31,7 @@ DocumentList::DocumentList(const QString &title, const GoodsKind &kind, const QS
     rows.itemsOf(u"ready_money_t"_s).front()->text = plain(kind.words.money);
     setQuery([=, &rows, &kind, this] { rows.retrieve({kind.types, from(), end(), party->currentText()}); });
     connect(documents, &DataWindow::currentRowChanged, this,
-            [=, &rows](int row) { lines->store().retrieve({row < 0 ? Value() : rows.value(row, u"bh"_s)}); });
+            [=, &rows](int row) { lines->store().retrieve({rows.value(row, u"bh"_s)}); });
     const auto edit = [this](int) { editDocument(documents); };
     onChoice(documents, edit, Anywhere);
 
