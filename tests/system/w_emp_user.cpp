@@ -27,7 +27,7 @@ struct OperatorsTest : ProgramTest {
     void pressLetter(Qt::Key letter)
     {
         QTest::keyClick(window, letter, Qt::AltModifier);
-        QTest::qWait(150); // as long as the button is seen to be down
+        QTest::qWait(1); // a window that has closed is deleted
     }
     void choose(const QString &name) { control<QComboBox>(window, "ddlb_1")->setCurrentText(name); }
     QStringList ticked() const

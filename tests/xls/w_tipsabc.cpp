@@ -29,7 +29,7 @@ TEST(Wait, ShowsItsTextAndForgetsWhatIsClickedMeanwhile)
     document.show();
     document.activateWindow();
     field->setFocus();
-    QTest::qWait(100);
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&document));
 
     int saves = 0;
     QObject::connect(save, &QPushButton::clicked, [&] {
@@ -44,11 +44,11 @@ TEST(Wait, ShowsItsTextAndForgetsWhatIsClickedMeanwhile)
         EXPECT_TRUE(window->isVisible());
     });
     clickLater(save);
-    QTest::qWait(50);
+    QCoreApplication::processEvents();
     EXPECT_EQ(saves, 1);
     EXPECT_FALSE(openedWindow(u"w_tipsabc"_s));
     clickLater(save);
-    QTest::qWait(50);
+    QCoreApplication::processEvents();
     EXPECT_EQ(saves, 2);
 }
 
