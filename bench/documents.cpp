@@ -5,7 +5,6 @@
 #include "trading/w_ware_sales.h"
 #include "trading/w_ware_sales_modify.h"
 #include <QComboBox>
-#include <QPushButton>
 
 /** An empty sale for the first customer. */
 template <class W, class... Given> static W *opened(const Given &...given)
@@ -19,7 +18,7 @@ template <class W, class... Given> static W *opened(const Given &...given)
 static void enterLine(QWidget *window, int product)
 {
     auto *list = control<DataWindow>(window, "dw_1");
-    control<QPushButton>(window, "cb_1")->click();
+    press(window, "cb_1");
     const int row = list->store().rowCount() - 1;
     list->store().setItem(row, u"spmc"_s, u"商品%1"_s.arg(product));
     emit list->itemChanged(row, u"spmc"_s);
@@ -46,7 +45,7 @@ int main(int argc, char **argv)
         enterLine(window, i * 401 + 1);
     const DataStore &lines = control<DataWindow>(window, "dw_1")->store();
     compare(
-        "save 50 lines / the bare statements (under 2)", [=] { control<QPushButton>(window, "cb_3")->click(); },
+        "save 50 lines / the bare statements (under 2)", [=] { press(window, "cb_3"); },
         [&lines] {
             const GoodsDocument document{.bh = u"51"_s,
                                          .khmc = u"伙伴1"_s,

@@ -14,7 +14,6 @@
 #include "report/w_ware_sales_date.h"
 #include "shop.h"
 #include <QComboBox>
-#include <QPushButton>
 
 /** What the database alone takes for a statement. */
 static void read(const QString &sql, const std::vector<Value> &arguments = {})
@@ -24,8 +23,6 @@ static void read(const QString &sql, const std::vector<Value> &arguments = {})
     while (statement.fetch())
         ;
 }
-
-static void press(QWidget *window, const char *button) { control<QPushButton>(window, button)->click(); }
 
 int main(int argc, char **argv)
 {

@@ -39,7 +39,7 @@ TEST_F(LoginTest, LetsInWhoKnowsThePassword)
         setPassword(stored);
         auto *window = openWindow<w_login>();
         control<QLineEdit>(window, "sle_2")->setText(typed);
-        control<QPushButton>(window, "cb_3")->click();
+        press(window, "cb_3");
         EXPECT_EQ(takeTexts(), told);
         EXPECT_EQ(frameIsOpen(), enters) << typed.toStdString();
         EXPECT_EQ(window->isVisible(), !enters);

@@ -4,7 +4,6 @@
 #include "support/fixture.h"
 #include <QComboBox>
 #include <QLineEdit>
-#include <QPushButton>
 
 using PasswordWindowTest = ProgramTest;
 
@@ -23,7 +22,7 @@ TEST_F(PasswordWindowTest, StoresWhatWasTypedTwiceByWhoKnowsTheOldOne)
         control<QLineEdit>(window, "sle_1")->setText(old);
         control<QLineEdit>(window, "sle_2")->setText(first);
         control<QLineEdit>(window, "sle_3")->setText(second);
-        control<QPushButton>(window, "cb_1")->click();
+        press(window, "cb_1");
         EXPECT_EQ(takeTexts(), QStringList{told});
         EXPECT_EQ(window->isVisible(), told != done);
         EXPECT_TRUE(passwordMatches(now, SQLCA.selectValue<QString>(u"SELECT emppass FROM emp"_s)));
@@ -35,7 +34,7 @@ TEST_F(PasswordWindowTest, AnOperatorDeletedMeanwhileGetsNone)
 {
     auto *window = openWindow<w_password>();
     sql(u"DELETE FROM emp"_s);
-    control<QPushButton>(window, "cb_1")->click();
+    press(window, "cb_1");
     EXPECT_EQ(takeTexts(), QStringList{u"原有密码不正确!"_s});
 }
 

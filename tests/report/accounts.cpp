@@ -94,10 +94,6 @@ struct AccountsTest : GoodsTest {
         control<uo_comctl_datetime>(window, "uo_1")->setDate(QDate(2024, 3, firstDay));
         control<uo_comctl_datetime>(window, "uo_2")->setDate(QDate(2024, 3, lastDay));
     }
-    static QStringList rows(QWidget *window, const char *list, const QString &columns)
-    {
-        return shownRows(control<DataWindow>(window, list), columns);
-    }
     int count = 0;
 };
 
@@ -115,7 +111,7 @@ TEST_F(AccountsTest, ABalanceIsWhatIsOpenOnItsSide)
     changed(u"收回欠款"_s, 7, u"清"_s, -5);
     changed(u"支付欠款"_s, 7, u"清"_s, -3);
 
-    const auto balances = [](QWidget *window) { return rows(window, "dw_1", u"khmc ready_money"_s); };
+    const auto balances = [](QWidget *window) { return shownRows(window, "dw_1", u"khmc ready_money"_s); };
     QWidget *customers = openWindow<w_report_cred_group>();
     EXPECT_EQ(balances(customers), QStringList({u"抵 40.00"_s, u"O'Neil 120.00"_s}));
     EXPECT_EQ(balances(openWindow<w_report_debt_group>()),
@@ -158,7 +154,7 @@ TEST_F(AccountsTest, AStatementLeadsFromOneBalanceToTheNext)
     choosePeriod(window, 6, 7);
     press(window, "cb_1");
     EXPECT_EQ(
-        rows(window, "dw_3", u"bh types spmc xssl spsj xsje balance"_s),
+        shownRows(window, "dw_3", u"bh types spmc xssl spsj xsje balance"_s),
         QStringList({u" 上期结余     100.00"_s, u"K2 收回欠款    -30.00 70.00"_s,
                      u"20240307-0001 销售 糖 1 0.333 0.33 "_s, u"  茶 2 5.005 10.01 "_s, u"  收款   -4.00 76.34"_s,
                      u"20240307-0002 销售 茶 1 0.334 0.33 "_s, u"  收款   -0.33 76.34"_s,
@@ -178,14 +174,14 @@ TEST_F(AccountsTest, AnAccountLeadsToItsDocumentsAndShowsWhatBecomesOfThem)
     Window *account = openedWindow(u"w_report_cred"_s);
     ASSERT_TRUE(account);
     auto *documents = control<DataWindow>(account, "dw_1");
-    EXPECT_EQ(rows(account, "dw_1", u"types ready_money"_s),
+    EXPECT_EQ(shownRows(account, "dw_1", u"types ready_money"_s),
               QStringList({u"期初应收款 100.00"_s, u"销售 2.00"_s, u"销售 15.00"_s}));
 
     takeTexts();
     doubleClickCell(documents, 0, u"bh"_s);
     EXPECT_EQ(takeTexts(), QStringList(u"修改期初应收款请选择菜单 ‘系统设置’ — ‘期初建账’ —‘期初应收款’"_s));
     clickCell(documents, 2, u"bh"_s);
-    EXPECT_EQ(rows(account, "dw_2", u"spmc xssl xsje"_s), QStringList(u"茶 3 15.00"_s));
+    EXPECT_EQ(shownRows(account, "dw_2", u"spmc xssl xsje"_s), QStringList(u"茶 3 15.00"_s));
     operator_rights.right_modify_documents = u"N"_s; // isn't asked for here
     operator_rights.right_sales = u"N"_s;
     press(account, "cb_6");
@@ -198,15 +194,15 @@ TEST_F(AccountsTest, AnAccountLeadsToItsDocumentsAndShowsWhatBecomesOfThem)
     ASSERT_TRUE(editor);
     type(editor, 0, u"xssl"_s, u"4"_s);
     press(editor, "cb_3");
-    EXPECT_EQ(rows(account, "dw_1", u"ready_money"_s), QStringList({u"100.00"_s, u"2.00"_s, u"20.00"_s}));
+    EXPECT_EQ(shownRows(account, "dw_1", u"ready_money"_s), QStringList({u"100.00"_s, u"2.00"_s, u"20.00"_s}));
     EXPECT_EQ(documents->currentRow(), 2);
-    EXPECT_EQ(rows(account, "dw_2", u"xssl"_s), QStringList(u"4"_s));
+    EXPECT_EQ(shownRows(account, "dw_2", u"xssl"_s), QStringList(u"4"_s));
 
     press(account, "cb_1");
     press(account, "cb_6"); // in the statement there is nothing to open
     EXPECT_FALSE(openedWindow(u"w_ware_sales_modify"_s));
     account->close();
-    EXPECT_EQ(rows(balances, "dw_1", u"khmc ready_money"_s), QStringList(u"甲 122.00"_s));
+    EXPECT_EQ(shownRows(balances, "dw_1", u"khmc ready_money"_s), QStringList(u"甲 122.00"_s));
 }
 
 TEST_F(AccountsTest, WhatASupplierIsPaidIsSecretWhereCostsAre)

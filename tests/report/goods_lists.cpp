@@ -73,11 +73,7 @@ struct GoodsListsTest : GoodsTest {
     }
     static QString shown(QWidget *window, const char *list, const QString &column)
     {
-        const DataStore &rows = control<DataWindow>(window, list)->store();
-        QStringList texts;
-        for (int row = 0; row < rows.rowCount(); ++row)
-            texts << rows.text(row, column);
-        return texts.join(u' ');
+        return shownRows(window, list, column).join(u' ');
     }
 };
 

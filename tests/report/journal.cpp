@@ -19,7 +19,7 @@ static const Recount journal([](TradeTest &shop) {
     period.ask(window, "cb_1");
     EXPECT_EQ(figures(window, "dw_1", {u"bh"_s, u"khmc"_s}, {u"income"_s, u"outlay"_s, u"ready_money"_s}), documents);
     control<QComboBox>(window, "ddlb_1")->setCurrentIndex(1);
-    shop.press(window, "cb_1");
+    press(window, "cb_1");
     EXPECT_EQ(figures(window, "dw_2", {u"khmc"_s}, {u"djsl"_s, u"income"_s, u"outlay"_s}), parties);
 });
 
@@ -102,10 +102,6 @@ struct JournalTest : GoodsTest {
         sql(u"INSERT INTO bill_in_ex (bh, types, rq, khmc, account_rec, ready_money) VALUES (?, ?, ?, ?, ?, ?)"_s, bh,
             types, rq, khmc, money, money);
     }
-    static QStringList rows(QWidget *window, const char *list, const QString &columns)
-    {
-        return shownRows(control<DataWindow>(window, list), columns);
-    }
     /** Which of the journal's lists is in sight. */
     static QString listOf(QWidget *journal)
     {
@@ -133,20 +129,20 @@ TEST_F(JournalTest, ShowsItsDocumentsInFourWays)
 
     QWidget *journal = openWindow<w_report_in_ex>();
     EXPECT_EQ(listOf(journal), u"dw_1");
-    EXPECT_EQ(rows(journal, "dw_1", u"bh"_s), QStringList());
+    EXPECT_EQ(shownRows(journal, "dw_1", u"bh"_s), QStringList());
     press(journal, "cb_1");
-    EXPECT_EQ(rows(journal, "dw_1", u"types khmc income outlay ready_money"_s),
+    EXPECT_EQ(shownRows(journal, "dw_1", u"types khmc income outlay ready_money"_s),
               QStringList({u"销售 甲 10.00  4.00"_s, u"销售退货 甲  3.00 3.00"_s, u"进货 乙  7.00 0.00"_s,
                            u"预收款项 甲 20.00  20.00"_s}));
 
     choose(journal, "ddlb_1", u"按客户名称显示"_s);
     EXPECT_EQ(listOf(journal), u"dw_1"); // until the query
     press(journal, "cb_1");
-    EXPECT_EQ(rows(journal, "dw_2", u"khmc djsl income outlay"_s),
+    EXPECT_EQ(shownRows(journal, "dw_2", u"khmc djsl income outlay"_s),
               QStringList({u"甲 3 30.00 3.00"_s, u"乙 1 0.00 7.00"_s}));
     doubleClickCell(control<DataWindow>(journal, "dw_2"), 0, u"khmc"_s);
     EXPECT_EQ(listOf(journal), u"dw_3");
-    EXPECT_EQ(rows(journal, "dw_3", u"types"_s), QStringList({u"销售"_s, u"销售退货"_s, u"预收款项"_s}));
+    EXPECT_EQ(shownRows(journal, "dw_3", u"types"_s), QStringList({u"销售"_s, u"销售退货"_s, u"预收款项"_s}));
 
     const DataStore &items = control<DataWindow>(journal, "dw_10")->store();
     const auto totals = [&items] {
@@ -155,16 +151,16 @@ TEST_F(JournalTest, ShowsItsDocumentsInFourWays)
     };
     choose(journal, "ddlb_1", u"按费用项目显示"_s);
     press(journal, "cb_1");
-    EXPECT_EQ(rows(journal, "dw_10", u"types"_s), QStringList({u"销售退货"_s, u"进货"_s}));
+    EXPECT_EQ(shownRows(journal, "dw_10", u"types"_s), QStringList({u"销售退货"_s, u"进货"_s}));
     EXPECT_EQ(totals(), std::pair(false, true));
     choose(journal, "ddlb_1", u"按收入项目显示"_s);
     press(journal, "cb_1");
     EXPECT_EQ(listOf(journal), u"dw_10");
     EXPECT_EQ(totals(), std::pair(true, false));
     choose(journal, "ddlb_2", u"预收款项"_s);
-    EXPECT_EQ(rows(journal, "dw_10", u"types"_s), QStringList(u"预收款项"_s));
+    EXPECT_EQ(shownRows(journal, "dw_10", u"types"_s), QStringList(u"预收款项"_s));
     press(journal, "cb_1");
-    EXPECT_EQ(rows(journal, "dw_10", u"types"_s), QStringList({u"销售"_s, u"预收款项"_s}));
+    EXPECT_EQ(shownRows(journal, "dw_10", u"types"_s), QStringList({u"销售"_s, u"预收款项"_s}));
 }
 
 TEST_F(JournalTest, DeletesOpensAndPrintsTheCurrentDocument)
@@ -182,7 +178,7 @@ TEST_F(JournalTest, DeletesOpensAndPrintsTheCurrentDocument)
     EXPECT_EQ(takeTexts(), QStringList(u"您没有单据修改操作权限!"_s));
     press(journal, "cb_3");
     EXPECT_EQ(takeTexts(), QStringList(u"您确定要删除销售单 20240307-0001 ？"_s));
-    EXPECT_EQ(rows(journal, "dw_1", u"types"_s), QStringList({u"进货"_s, u"销售退货"_s}));
+    EXPECT_EQ(shownRows(journal, "dw_1", u"types"_s), QStringList({u"进货"_s, u"销售退货"_s}));
     EXPECT_EQ(byDate->currentRow(), 0);
 
     choose(journal, "ddlb_1", u"按客户名称显示"_s);
@@ -198,7 +194,7 @@ TEST_F(JournalTest, DeletesOpensAndPrintsTheCurrentDocument)
     ofParty->setCurrent(0);
     press(journal, "cb_3");
     EXPECT_EQ(messages.back().title, u"提示"_s);
-    EXPECT_EQ(rows(journal, "dw_3", u"types"_s), QStringList(u"销售退货"_s));
+    EXPECT_EQ(shownRows(journal, "dw_3", u"types"_s), QStringList(u"销售退货"_s));
     EXPECT_EQ(stored(u"types"_s, u"bill_head"_s), QStringList(u"销售退货"_s));
 }
 
@@ -212,16 +208,16 @@ TEST_F(JournalTest, ADayLeadsToItsDocuments)
     QWidget *report = openWindow<w_report_day_query>();
     control<uo_comctl_datetime>(report, "uo_1")->setDate(QDate(2024, 3, 1));
     press(report, "cb_6");
-    EXPECT_EQ(rows(report, "dw_1", u"rq djsl je_qc je_cha"_s),
+    EXPECT_EQ(shownRows(report, "dw_1", u"rq djsl je_qc je_cha"_s),
               QStringList({u"2024-03-06 1 0.00 20.00"_s, u"2024-03-07 2 100.00 75.00"_s}));
 
     doubleClickCell(control<DataWindow>(report, "dw_1"), 1, u"djsl"_s);
     Window *day = openedWindow(u"w_report_day_query_mx"_s);
     ASSERT_TRUE(day);
-    EXPECT_EQ(rows(day, "dw_1", u"bh"_s), QStringList({u"S2"_s, u"S3"_s}));
+    EXPECT_EQ(shownRows(day, "dw_1", u"bh"_s), QStringList({u"S2"_s, u"S3"_s}));
     control<QComboBox>(day, "ddlb_1")->setCurrentText(u"O'Neil"_s);
     press(day, "cb_3");
-    EXPECT_EQ(rows(day, "dw_1", u"bh"_s), QStringList(u"S3"_s));
+    EXPECT_EQ(shownRows(day, "dw_1", u"bh"_s), QStringList(u"S3"_s));
 }
 
 TEST_F(JournalTest, TheSummaryCountsByMonths)

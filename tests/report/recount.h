@@ -26,7 +26,7 @@ struct Period {
     {
         control<uo_comctl_datetime>(window, "uo_1")->setDate(first);
         control<uo_comctl_datetime>(window, "uo_2")->setDate(last);
-        control<QPushButton>(window, queryButton)->click();
+        press(window, queryButton);
     }
 };
 

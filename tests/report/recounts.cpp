@@ -5,7 +5,7 @@
 //
 //     static const Recount ranking([](TradeTest &shop) {
 //         auto *window = openWindow<w_stock_sales_query_gro>();
-//         shop.press(window, "cb_6");
+//         press(window, "cb_6");
 //         … for each row: EXPECT_EQ(what it shows, what shop.trade says) …
 //     });
 //

@@ -74,14 +74,6 @@ struct SalesTest : GoodsTest {
             "VALUES (?, (SELECT COUNT(*) FROM ware_sales), '销售', ?, ?, ?, ?, ?, 2)"_s,
             bh, at, spmc, xssl, spsj, xssl * spsj);
     }
-    static QStringList shown(QWidget *window, const char *list, const QString &column)
-    {
-        DataStore &rows = control<DataWindow>(window, list)->store();
-        QStringList texts;
-        for (int row = 0; row < rows.rowCount(); ++row)
-            texts << rows.index(row, rows.columnOf(column)).data().toString();
-        return texts;
-    }
     /** The columns that an operator with that right_cost_price sees, with those whose heading or total alone is left.
      */
     static QStringList columnsShownTo(const QString &right, Window *(*open)())
@@ -106,16 +98,16 @@ TEST_F(SalesTest, RanksProductsByWhatTheyBrought)
     sell(u"1"_s, u"张三"_s, now, u"盐"_s, 0, 5);
     auto *window = openWindow<w_stock_sales_query_gro>();
     press(window, "cb_6");
-    EXPECT_EQ(shown(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"茶"_s, u"盐"_s}));
-    EXPECT_EQ(shown(window, "dw_1", u"gro_rate"_s), QStringList({u"60.0%"_s, u"75.0%"_s, u"0.0%"_s}));
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"茶"_s, u"盐"_s}));
+    EXPECT_EQ(shownRows(window, "dw_1", u"gro_rate"_s), QStringList({u"60.0%"_s, u"75.0%"_s, u"0.0%"_s}));
     press(window, "cb_3");
-    EXPECT_EQ(shown(window, "dw_1", u"spmc"_s), QStringList({u"茶"_s, u"糖"_s, u"盐"_s}));
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s), QStringList({u"茶"_s, u"糖"_s, u"盐"_s}));
     refused.clear();
     press(window, "cb_6");
-    EXPECT_EQ(shown(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"茶"_s}));
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"茶"_s}));
     refused.insert(u"是否过滤销售数量为零的商品？"_s);
     press(window, "cb_6");
-    EXPECT_EQ(shown(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"茶"_s, u"盐"_s}));
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"茶"_s, u"盐"_s}));
 }
 
 TEST_F(SalesTest, ADayLeadsToItsSales)
@@ -130,10 +122,10 @@ TEST_F(SalesTest, ADayLeadsToItsSales)
     auto *day = openedWindow(u"w_ware_sales_date_mx"_s);
     ASSERT_TRUE(day);
     EXPECT_EQ(control<QLabel>(day, "t_2")->text(), u"销售日期：2024-03-07"_s);
-    EXPECT_EQ(shown(day, "dw_1", u"spmc"_s), QStringList({u"茶"_s, u"糖"_s}));
+    EXPECT_EQ(shownRows(day, "dw_1", u"spmc"_s), QStringList({u"茶"_s, u"糖"_s}));
     control<QComboBox>(day, "ddlb_1")->setCurrentText(u"O'Neil"_s);
     press(day, "cb_1");
-    EXPECT_EQ(shown(day, "dw_1", u"spmc"_s), QStringList(u"茶"_s));
+    EXPECT_EQ(shownRows(day, "dw_1", u"spmc"_s), QStringList(u"茶"_s));
 }
 
 TEST_F(SalesTest, CostsShowOnlyToWhoMaySeeThem)

@@ -30,19 +30,19 @@ static Figures recountDetails(const Trade &trade, const Trade::Filter &filter)
 static const Recount stock([](TradeTest &shop) {
     const Trade &trade = shop.trade;
     auto *all = openWindow<w_stock_sales_group>();
-    shop.press(all, "cb_1");
+    press(all, "cb_1");
     Figures products;
     for (const auto &[product, price] : trade.catalogue)
         products[product] = {trade.stock(Trade::of(product)), trade.worth(Trade::of(product))};
     EXPECT_EQ(figures(all, "dw_1", {u"spmc"_s}, figuresOfStock), products);
 
     control<QComboBox>(all, "ddlb_1")->setCurrentIndex(1);
-    shop.press(all, "cb_1");
+    press(all, "cb_1");
     EXPECT_EQ(figures(all, "dw_2", detail, figuresOfStock), recountDetails(trade, [](auto &) { return true; }));
 
     const auto stockOf = [&](Window *window, const QString &name) {
         control<QComboBox>(window, "ddlb_1")->setCurrentText(name);
-        shop.press(window, "cb_5");
+        press(window, "cb_5");
         return figures(window, "dw_1", detail, figuresOfStock);
     };
     EXPECT_EQ(stockOf(openWindow<w_stock_sales_query_mdmc>(), u"门店"_s),

@@ -34,10 +34,7 @@ struct SummaryTest : GoodsTest {
         press(window, "cb_6");
         return window;
     }
-    static QStringList rows(QWidget *window, const QString &columns)
-    {
-        return shownRows(control<DataWindow>(window, "dw_1"), columns);
-    }
+    static QStringList rows(QWidget *window, const QString &columns) { return shownRows(window, "dw_1", columns); }
 };
 
 TEST_F(SummaryTest, CountsWholeDays)

@@ -3,6 +3,7 @@
 #include "runtime/sqlca.h"
 #include "runtime/window.h"
 #include <QApplication>
+#include <QPushButton>
 #include <QTemporaryDir>
 #include <QTimer>
 #include <gmock/gmock.h>
@@ -40,6 +41,8 @@ template <class Control> Control *control(const QWidget *window, const char *nam
         throw std::logic_error(std::string("no control ") + name);
     return found;
 }
+
+inline void press(const QWidget *window, const char *button) { control<QPushButton>(window, button)->click(); }
 
 /** Works in the pop-up that the next call opens: `whenShown<w_gysml_find>([](auto *popup) { … }); press(cb_1);` */
 template <class W, class Work> void whenShown(Work work, int patience = 400)

@@ -1,15 +1,15 @@
 #pragma once
 #include "datawindow/datawindow.h"
+#include "support/fixture.h"
 #include <QAbstractItemView>
-#include <QApplication>
 #include <QTest>
 
 // What an operator does in a list. Keys and texts go where the focus is, so the list's window has to be active.
 
 /** Each row as the list shows it, the columns that are named between blanks. */
-inline QStringList shownRows(const DataWindow *list, const QString &columns)
+inline QStringList shownRows(const QWidget *window, const char *list, const QString &columns)
 {
-    const DataStore &store = list->store();
+    const DataStore &store = control<DataWindow>(window, list)->store();
     QStringList rows;
     for (int row = 0; row < store.rowCount(); ++row) {
         QStringList shown;

@@ -13,7 +13,6 @@
 #include <QCompleter>
 #include <QLabel>
 #include <QLineEdit>
-#include <QPushButton>
 
 const QString saveFirst = u"您所修改的信息尚未保存数据，是否保存?"_s;
 const QString followNewProduct =
@@ -45,7 +44,6 @@ struct CatalogueTest : ProgramTest {
                          QStringView(table) == u"bill_head" ? u", 0"_s : QString()));
     }
 
-    static void press(const QWidget *window, const char *button) { control<QPushButton>(window, button)->click(); }
     static DataWindow *list(const QWidget *window) { return control<DataWindow>(window, "dw_1"); }
     static DataStore &rows(const QWidget *window) { return list(window)->store(); }
     static QString names(const QString &column, const QString &table)

@@ -2,7 +2,6 @@
 #include "support/fixture.h"
 #include "support/lists.h"
 #include <QCheckBox>
-#include <QPushButton>
 
 struct PrintChoiceTest : ProgramTest {
     int printsAfter(std::vector<const char *> clicks)

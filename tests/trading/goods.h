@@ -6,7 +6,6 @@
 #include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
-#include <QPushButton>
 
 struct GoodsLine {
     QString spmc, quantity, price;
@@ -34,7 +33,6 @@ struct GoodsTest : ProgramTest {
         list->store().setItem(row, column, isText ? Value(text) : Value(Decimal::parse(text)));
         emit list->itemChanged(row, column);
     }
-    static void press(QWidget *window, const char *button) { control<QPushButton>(window, button)->click(); }
 
     static void addLine(QWidget *window, const GoodsLine &line)
     {
