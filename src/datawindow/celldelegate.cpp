@@ -21,9 +21,7 @@ QLineEdit *textEditor(const Column &column, QWidget *parent)
     if (column.type.kind >= DataType::Date)
         return new DateBox(parent);
     auto *edit = new QLineEdit(parent);
-    if (column.edit.style == Edit::Mask)
-        edit->setInputMask(column.edit.mask);
-    else if (column.type.size > 0)
+    if (column.type.size > 0)
         edit->setMaxLength(column.type.size);
     return edit;
 }

@@ -328,6 +328,6 @@ Qt::ItemFlags DataStore::flags(const QModelIndex &index) const
     if (!index.isValid())
         return {};
     const Column &column = d.columns[size_t(index.column())];
-    const bool editable = !d.readOnly && column.tab > 0 && !column.isProtected && !column.expression;
+    const bool editable = !d.readOnly && column.tab > 0 && !column.expression;
     return QAbstractTableModel::flags(index) | (editable ? Qt::ItemIsEditable : Qt::NoItemFlags);
 }

@@ -18,11 +18,10 @@ struct Argument {
 
 /** How an operator changes a cell, and what is shown for a stored value. */
 struct Edit {
-    enum Style { Text, List, Child, CheckBox, Mask };
+    enum Style { Text, List, Child, CheckBox };
     Style style = Text;
     std::vector<std::pair<QString, QString>> values; // List: stored and shown; CheckBox: on, then off
     QString dataobject, data, display;               // Child: rows of that list, the columns stored and shown
-    QString mask;
 };
 
 struct Column {
@@ -30,10 +29,8 @@ struct Column {
     DataType type;
     Value initial;
     Edit edit;
-    int tab = 0;              // the order in which Enter passes the columns; 0: the operator can't get there
-    bool isProtected = false; // can be reached, not changed
-    bool isStored = true;     // belongs to the table that update() writes
-    Expression expression;    // of a computed column, which is neither retrieved nor stored
+    int tab = 0;           // the order in which Enter passes the columns; 0: the operator can't get there
+    Expression expression; // of a computed column, which is neither retrieved nor stored
 };
 
 /** What something on the screen is like: always the same, or as an expression finds for the row. */
@@ -109,9 +106,9 @@ struct Group {
     bool newPage = false;
 };
 
-/** What writes a row: each value of `columns` for its "?". */
+/** What writes a row: for each "?" a value that was read. */
 struct Update {
-    std::vector<int> columns, key;
+    std::vector<int> key;
     QString insert; // takes the row's values
     QString change; // takes its values, then what the database held before
     QString remove; // takes what the database held

@@ -142,8 +142,6 @@ void DefinitionReader::placeColumn(const toml::node &node, Column &column, int &
     entries.take("edit", column.edit);
     if (entries.take("tab", column.tab))
         d.readOnly = false;
-    entries.take("protect", column.isProtected);
-    entries.take("stored", column.isStored);
     entries.find("expr");
 
     Item field = newItem(u"detail"_s, column.name, column.expression ? Item::Compute : Item::Column);

@@ -116,9 +116,6 @@ void DefinitionReader::get(const toml::node &node, Edit &edit)
         edit.values.resize(2);
         entries.need("on", edit.values[0].first);
         entries.need("off", edit.values[1].first);
-        break;
-    case Edit::Mask:
-        entries.need("mask", edit.mask);
     }
     entries.finish();
 }
@@ -167,9 +164,8 @@ void DefinitionReader::get(const toml::node &node, Update &update)
     QStringList names, assigned, same;
     for (size_t i = 0; i < d.columns.size(); ++i) {
         const Column &column = d.columns[i];
-        if (!column.isStored || column.expression)
+        if (column.expression)
             continue;
-        update.columns.push_back(int(i));
         names << column.name;
         assigned << column.name + " = ?"_L1;
         // Compared as the program reads them: numbers to 15 digits, moments to the second.

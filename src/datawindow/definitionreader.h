@@ -15,11 +15,8 @@ inline const Words<Definition::Units> words<Definition::Units> = {{"unit", Defin
                                                                   {"inch", Definition::Inch},
                                                                   {"cm", Definition::Centimetre}};
 template <>
-inline const Words<Edit::Style> words<Edit::Style> = {{"edit", Edit::Text},
-                                                      {"ddlb", Edit::List},
-                                                      {"dddw", Edit::Child},
-                                                      {"checkbox", Edit::CheckBox},
-                                                      {"mask", Edit::Mask}};
+inline const Words<Edit::Style> words<Edit::Style> = {
+    {"edit", Edit::Text}, {"ddlb", Edit::List}, {"dddw", Edit::Child}, {"checkbox", Edit::CheckBox}};
 template <>
 inline const Words<Qt::AlignmentFlag> words<Qt::AlignmentFlag> = {
     {"left", Qt::AlignLeft}, {"right", Qt::AlignRight}, {"center", Qt::AlignHCenter}, {"justify", Qt::AlignJustify}};

@@ -74,15 +74,16 @@ void DataStore::setRows(const std::vector<std::vector<Value>> &values)
 
 void DataStore::update()
 {
-    const auto valuesOf = [this](int place) {
+    const std::vector<int> columns = readColumns(d);
+    const auto valuesOf = [&](int place) {
         std::vector<Value> values;
-        for (int column : d.update.columns)
+        for (int column : columns)
             values.push_back(cell(place, column));
         return values;
     };
-    const auto addStored = [this](std::vector<Value> &values, int place) {
+    const auto addStored = [&](std::vector<Value> &values, int place) {
         const auto changed = before.find(place);
-        for (int column : d.update.columns)
+        for (int column : columns)
             values.push_back(changed != before.end() ? changed->second[size_t(column)] : cell(place, column));
     };
     const auto write = [](Statement &statement, const std::vector<Value> &values) {
