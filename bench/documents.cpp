@@ -1,9 +1,9 @@
 #include "compare.h"
 #include "datawindow/datawindow.h"
 #include "shop.h"
+#include "trading/documenteditor.h"
 #include "trading/goodsdocument.h"
 #include "trading/w_ware_sales.h"
-#include "trading/w_ware_sales_modify.h"
 #include <QComboBox>
 
 /** An empty sale for the first customer. */

@@ -20,3 +20,27 @@ protected:
     StockOfOne(const QString &title, const QString &caption, const QString &names,
                StockQuery (*queryFor)(const QString &name));
 };
+
+class w_stock_sales_query_mdmc : public StockOfOne
+{
+    Q_OBJECT
+public:
+    w_stock_sales_query_mdmc()
+        : StockOfOne(QStringLiteral("仓库查询"), QStringLiteral("仓库(&W)"),
+                     QStringLiteral("SELECT mdmc FROM stock_mdmc WHERE mdmc <> ''"),
+                     [](const QString &mdmc) { return StockQuery{.mdmc = mdmc, .texts = 4}; })
+    {
+    }
+};
+
+class w_stock_sales_query_spmc : public StockOfOne
+{
+    Q_OBJECT
+public:
+    w_stock_sales_query_spmc()
+        : StockOfOne(QStringLiteral("商品查询"), QStringLiteral("商品名称(&N)"),
+                     QStringLiteral("SELECT DISTINCT spmc FROM commod"),
+                     [](const QString &part) { return StockQuery{.spmc = u'%' + part + u'%', .texts = 4}; })
+    {
+    }
+};

@@ -1,6 +1,6 @@
 #include "report/w_stock_sales_group.h"
+#include "report/stockwindow.h"
 #include "report/w_stock_sales_query.h"
-#include "report/w_stock_sales_query_mdmc.h"
 #include <QComboBox>
 
 using namespace Qt::StringLiterals;

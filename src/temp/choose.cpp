@@ -1,11 +1,7 @@
 #include "temp/choose.h"
 #include "datawindow/datastore.h"
 #include "runtime/sqlca.h"
-#include "temp/w_commod_cbjchoose.h"
-#include "temp/w_commod_lsjchoose.h"
-#include "temp/w_gysml_find.h"
-#include "temp/w_ware_stock_spmc_find.h"
-#include "temp/w_ware_stock_sptm_find.h"
+#include "temp/picklist.h"
 
 using namespace Qt::StringLiterals;
 

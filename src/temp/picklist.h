@@ -41,3 +41,43 @@ private:
     DataWindow *dw_1;
     QLineEdit *sle_1;
 };
+
+/** Finds a product by a part of its name. */
+class w_ware_stock_spmc_find : public PickList
+{
+    Q_OBJECT
+public:
+    explicit w_ware_stock_spmc_find(const QString &keyword) : PickList(PickListKind::products, keyword) {}
+};
+
+/** The barcodes of the product in the opener's line. */
+class w_ware_stock_sptm_find : public PickList
+{
+    Q_OBJECT
+public:
+    explicit w_ware_stock_sptm_find(const QString &keyword) : PickList(PickListKind::barcodes, keyword) {}
+};
+
+/** The preset sale prices of the product in the opener's line. */
+class w_commod_lsjchoose : public PickList
+{
+    Q_OBJECT
+public:
+    explicit w_commod_lsjchoose(const QString &keyword) : PickList(PickListKind::salePrices, keyword) {}
+};
+
+/** What the product in the opener's line was bought for, the latest purchase first. */
+class w_commod_cbjchoose : public PickList
+{
+    Q_OBJECT
+public:
+    explicit w_commod_cbjchoose(const QString &keyword) : PickList(PickListKind::costPrices, keyword) {}
+};
+
+/** Finds a customer, a supplier, or an income or expense item. */
+class w_gysml_find : public PickList
+{
+    Q_OBJECT
+public:
+    explicit w_gysml_find(const QString &keyword) : PickList(PickListKind::parties, keyword) {}
+};

@@ -32,3 +32,19 @@ private:
     QComboBox *kindBox;
     NumberBox *money;
 };
+
+/** Money that comes in without goods. */
+class w_finance_income : public CashEntry
+{
+    Q_OBJECT
+public:
+    explicit w_finance_income(const QString &bh = {}) : CashEntry(cashIncome, bh) {}
+};
+
+/** Money that goes out without goods. */
+class w_finance_outlay : public CashEntry
+{
+    Q_OBJECT
+public:
+    explicit w_finance_outlay(const QString &bh = {}) : CashEntry(cashOutlay, bh) {}
+};

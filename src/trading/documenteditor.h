@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/hintline.h"
 #include "trading/documentwindow.h"
 
 /** Reopens the stored document of that number, and stores it anew. */
@@ -16,4 +17,32 @@ private:
     QStringList fields() const; // what stands above and below the lines
 
     QStringList stored; // the fields as they are in the database
+};
+
+class w_ware_sales_modify : public DocumentEditor
+{
+    Q_OBJECT
+public:
+    explicit w_ware_sales_modify(const QString &bh) : DocumentEditor(sale, bh) { st_2->holdStill(); }
+};
+
+class w_ware_stock_modify : public DocumentEditor
+{
+    Q_OBJECT
+public:
+    explicit w_ware_stock_modify(const QString &bh) : DocumentEditor(purchase, bh) {}
+};
+
+class w_ware_sales_reback_modify : public DocumentEditor
+{
+    Q_OBJECT
+public:
+    explicit w_ware_sales_reback_modify(const QString &bh) : DocumentEditor(salesReturn, bh) {}
+};
+
+class w_ware_stock_reback_modify : public DocumentEditor
+{
+    Q_OBJECT
+public:
+    explicit w_ware_stock_reback_modify(const QString &bh) : DocumentEditor(purchaseReturn, bh) {}
 };

@@ -13,3 +13,24 @@ protected:
 private:
     bool startDocument(); // false: there is no number for it, and the operator knows
 };
+
+class w_ware_stock : public DocumentEntry
+{
+    Q_OBJECT
+public:
+    w_ware_stock() : DocumentEntry(purchase) {}
+};
+
+class w_ware_sales_reback : public DocumentEntry
+{
+    Q_OBJECT
+public:
+    w_ware_sales_reback() : DocumentEntry(salesReturn) {}
+};
+
+class w_ware_stock_reback : public DocumentEntry
+{
+    Q_OBJECT
+public:
+    w_ware_stock_reback() : DocumentEntry(purchaseReturn) {}
+};

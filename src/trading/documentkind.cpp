@@ -1,12 +1,8 @@
 #include "trading/documentkind.h"
 #include "finance/operator.h"
 #include "runtime/sqlca.h"
-#include "trading/w_finance_income.h"
-#include "trading/w_finance_outlay.h"
-#include "trading/w_ware_sales_modify.h"
-#include "trading/w_ware_sales_reback_modify.h"
-#include "trading/w_ware_stock_modify.h"
-#include "trading/w_ware_stock_reback_modify.h"
+#include "trading/cashentry.h"
+#include "trading/documenteditor.h"
 
 using namespace Qt::StringLiterals;
 

@@ -21,3 +21,19 @@ private:
     const QString types, party;
     uo_comctl_datetime *day;
 };
+
+/** What customers owed when the books began. */
+class w_report_cred_temp : public OpeningBalances
+{
+    Q_OBJECT
+public:
+    w_report_cred_temp() : OpeningBalances(QStringLiteral("期初应收款"), QStringLiteral("客户")) {}
+};
+
+/** What suppliers were owed when the books began. */
+class w_report_debt_temp : public OpeningBalances
+{
+    Q_OBJECT
+public:
+    w_report_debt_temp() : OpeningBalances(QStringLiteral("期初应付款"), QStringLiteral("供货商")) {}
+};

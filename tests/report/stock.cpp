@@ -1,8 +1,7 @@
 #include "report/recount.h"
 #include "report/w_stock_sales_group.h"
 #include "report/w_stock_sales_query.h"
-#include "report/w_stock_sales_query_mdmc.h"
-#include "report/w_stock_sales_query_spmc.h"
+#include "report/stockwindow.h"
 #include "report/w_stock_sales_spmc.h"
 #include "support/lists.h"
 

@@ -2,8 +2,8 @@
 #include "finance/uo_comctl_datetime.h"
 #include "report/w_stock_sales_spmc_mdmc.h"
 #include "support/lists.h"
+#include "trading/documenteditor.h"
 #include "trading/goods.h"
-#include "trading/w_ware_sales_modify.h"
 
 /** Tea came in and went out on the edges of the 5th and the 6th of March. */
 struct SummaryTest : GoodsTest {

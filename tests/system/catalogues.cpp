@@ -4,11 +4,10 @@
 #include "system/w_commod.h"
 #include "system/w_gysml_modify.h"
 #include "system/w_spmc_modify.h"
-#include "temp/w_gysml_find.h"
+#include "temp/picklist.h"
 #include "temp/w_khmc_temp.h"
 #include "temp/w_spmc_temp.h"
 #include "temp/w_sptm_temp.h"
-#include "temp/w_ware_stock_spmc_find.h"
 #include <QComboBox>
 #include <QCompleter>
 #include <QLabel>

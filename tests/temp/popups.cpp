@@ -1,12 +1,8 @@
 #include "support/fixture.h"
 #include "support/lists.h"
-#include "temp/w_commod_cbjchoose.h"
-#include "temp/w_commod_lsjchoose.h"
-#include "temp/w_gysml_find.h"
+#include "temp/picklist.h"
 #include "temp/w_query_khmc.h"
 #include "temp/w_sptm_query.h"
-#include "temp/w_ware_stock_spmc_find.h"
-#include "temp/w_ware_stock_sptm_find.h"
 #include <QLineEdit>
 #include <QPushButton>
 

@@ -1,12 +1,10 @@
 #include "finance/uo_comctl_datetime.h"
 #include "support/lists.h"
-#include "temp/w_gysml_find.h"
+#include "temp/picklist.h"
+#include "trading/cashentry.h"
 #include "trading/goods.h"
-#include "trading/w_finance_income.h"
+#include "trading/openingbalances.h"
 #include "trading/w_finance_income_setvalue.h"
-#include "trading/w_finance_outlay.h"
-#include "trading/w_report_cred_temp.h"
-#include "trading/w_report_debt_temp.h"
 #include <QGroupBox>
 
 const QString saveBeforeClosing = u"正在编辑的单据尚未保存，是否保存?"_s;

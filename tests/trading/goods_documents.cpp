@@ -1,12 +1,7 @@
+#include "trading/documenteditor.h"
+#include "trading/documententry.h"
 #include "trading/goods.h"
 #include "trading/w_ware_sales.h"
-#include "trading/w_ware_sales_modify.h"
-#include "trading/w_ware_sales_reback.h"
-#include "trading/w_ware_sales_reback_modify.h"
-#include "trading/w_ware_stock.h"
-#include "trading/w_ware_stock_modify.h"
-#include "trading/w_ware_stock_reback.h"
-#include "trading/w_ware_stock_reback_modify.h"
 
 template <class W> static QWidget *openEntry() { return openWindow<W>(); }
 template <class W> static QWidget *openEditor(const QString &bh) { return openWindowOn<W>(bh); }

@@ -1,11 +1,10 @@
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/namebox.h"
 #include "support/lists.h"
+#include "trading/documenteditor.h"
+#include "trading/documententry.h"
 #include "trading/goods.h"
 #include "trading/w_ware_sales.h"
-#include "trading/w_ware_sales_modify.h"
-#include "trading/w_ware_stock.h"
-#include "trading/w_ware_stock_modify.h"
 #include "trading/w_ware_stock_setvalue.h"
 
 /** What a busy operator does to the goods windows. */

@@ -1,14 +1,10 @@
 #include "finance/uo_comctl_datetime.h"
 #include "support/lists.h"
-#include "temp/w_gysml_find.h"
-#include "temp/w_ware_stock_spmc_find.h"
+#include "temp/picklist.h"
+#include "trading/documenteditor.h"
+#include "trading/documententry.h"
 #include "trading/goods.h"
 #include "trading/w_ware_sales.h"
-#include "trading/w_ware_sales_modify.h"
-#include "trading/w_ware_sales_reback.h"
-#include "trading/w_ware_stock.h"
-#include "trading/w_ware_stock_modify.h"
-#include "trading/w_ware_stock_reback.h"
 #include "trading/w_ware_stock_setvalue.h"
 #include <QLabel>
 #include <QScreen>

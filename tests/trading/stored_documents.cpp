@@ -1,9 +1,7 @@
+#include "trading/documententry.h"
 #include "trading/goods.h"
 #include "trading/storeddocument.h"
 #include "trading/w_ware_sales.h"
-#include "trading/w_ware_sales_reback.h"
-#include "trading/w_ware_stock.h"
-#include "trading/w_ware_stock_reback.h"
 
 struct StoredDocumentsTest : GoodsTest {
     StoredDocumentsTest()
