@@ -100,6 +100,14 @@ void DataWindow::setCurrent(int row, const QString &column)
     view->setCurrentIndex(rows->index(std::min(std::max(0, row), rows->rowCount() - 1), there));
 }
 
+void DataWindow::deleteCurrentRow()
+{
+    if (currentRow() < 0)
+        return;
+    rows->deleteRow(currentRow());
+    setFocus();
+}
+
 bool DataWindow::isTyping() const { return list && list->indexWidget(list->currentIndex()); }
 
 void DataWindow::nextColumn()

@@ -22,6 +22,8 @@ public:
     /** Scrolls there, or to the first or last row if there is none. Without a column the current one stays. */
     void setCurrent(int row, const QString &column = {});
 
+    void deleteCurrentRow(); // the keyboard stays in the list
+
     bool isTyping() const; // a cell is open
     void nextColumn();     // what Enter does while typing a list: to the next column, and never adds a row
     /** What is being typed becomes data, as if the operator had left the cell. See requireSense() for nonsense. */

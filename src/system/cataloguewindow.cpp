@@ -45,7 +45,7 @@ void CatalogueWindow::addEditor(const char *add, const char *modify, const std::
 
 void CatalogueWindow::addDelete(const char *name)
 {
-    addButton(name, "delete", u"删除(&D)"_s, [this] { deleteRow(); });
+    addButton(name, "delete", u"删除(&D)"_s, [this] { dw_1->deleteCurrentRow(); });
 }
 
 void CatalogueWindow::addSave(const char *name)
@@ -72,14 +72,6 @@ void CatalogueWindow::addPrint(const char *name)
 void CatalogueWindow::addRow(const QString &column)
 {
     dw_1->setCurrent(rows.insertRow(), column);
-    dw_1->setFocus();
-}
-
-void CatalogueWindow::deleteRow()
-{
-    if (dw_1->currentRow() < 0)
-        return;
-    rows.deleteRow(dw_1->currentRow());
     dw_1->setFocus();
 }
 

@@ -28,7 +28,6 @@ protected:
     void addPrint(const char *name);
 
     void addRow(const QString &column); // at the end, to be typed in from that column on
-    void deleteRow();                   // the current one
     /** Names the first text that the column holds more than once, and goes to its row. */
     void tellDouble(const QString &column, const QString &message);
 

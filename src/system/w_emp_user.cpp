@@ -50,7 +50,7 @@ void w_emp_user::deleteOperator()
     if (rows.text(row, u"empid"_s) == u"0000" && rows.text(row, u"empname"_s) == administrator)
         inform(u"提示"_s, u"系统管理员不能被删除!"_s, QMessageBox::Critical);
     else
-        deleteRow();
+        dw_1->deleteCurrentRow();
 }
 
 void w_emp_user::saveOperators()

@@ -78,10 +78,7 @@ void GoodsWindow::addLine()
 
 void GoodsWindow::deleteLine()
 {
-    if (dw_1->currentRow() < 0)
-        return;
-    rows.deleteRow(dw_1->currentRow());
-    dw_1->setFocus();
+    dw_1->deleteCurrentRow();
     linesChanged();
 }
 
