@@ -3,7 +3,6 @@
 #include <functional>
 
 class QBoxLayout;
-class QHBoxLayout;
 class QPushButton;
 
 /**
@@ -16,7 +15,8 @@ class Window : public QDialog
     Q_OBJECT
 public:
     Window();
-    bool openUp(bool waits = false); // false: it decided not to
+    /** Waits: above the active window, until it has closed. False: it decided not to open. */
+    bool openUp(bool waits = false);
     void comeToFront();
 
 protected:
@@ -38,7 +38,7 @@ protected:
     QPushButton *addButton(const char *name, const char *picture, const QString &caption,
                            const std::function<void()> &press);
     QPushButton *addClose(const char *name, const QString &caption = QStringLiteral("关闭(&C)"));
-    QHBoxLayout *buttons = nullptr;
+    QBoxLayout *buttons = nullptr;
 
     void closeEvent(QCloseEvent *) override;
     void keyPressEvent(QKeyEvent *) override;

@@ -46,7 +46,7 @@ protected:
     bool save() override;
 
     DataStore entry;   // the one row
-    QHBoxLayout *body; // the columns of fields, and what stands beside them
+    QBoxLayout *body;  // the columns of fields, and what stands beside them
     QFormLayout *form; // the last column
     HintLine *hint;
 

@@ -37,8 +37,8 @@ protected:
     GoodsLines lines;
     uo_comctl_datetime *uo_1;
     HintLine *st_2;
-    QPushButton *cb_3;            // save
-    QHBoxLayout *header, *footer; // above the lines and below them; windows add what is theirs
+    QPushButton *cb_3;           // save
+    QBoxLayout *header, *footer; // above the lines and below them; windows add what is theirs
 
 private:
     QStringList asRead; // all that was stored then
