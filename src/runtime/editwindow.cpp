@@ -18,7 +18,7 @@ void EditWindow::saveAndClose()
         close();
 }
 
-bool EditWindow::store(const std::function<void()> &write, QMessageBox::Icon failed)
+bool EditWindow::store(const std::function<void()> &write)
 {
     Refusal refusal;
     try {
@@ -27,9 +27,9 @@ bool EditWindow::store(const std::function<void()> &write, QMessageBox::Icon fai
         saving.commit();
         return true;
     } catch (const Obstacle &why) {
-        refusal = {u"错误信息"_s, why.text(), failed};
+        refusal = {u"错误信息"_s, why.text(), savingFailed};
     } catch (const SqlError &) {
-        refusal = {u"错误信息"_s, u"保存失败!"_s, failed};
+        refusal = {u"错误信息"_s, u"保存失败!"_s, savingFailed};
     } catch (const Refusal &why) {
         refusal = why;
     }

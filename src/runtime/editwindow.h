@@ -23,7 +23,8 @@ protected:
     void saveAndClose(); // what the save button does
 
     /** Runs the statements in one transaction. False: nothing of them is stored, and the operator has been told. */
-    bool store(const std::function<void()> &write, QMessageBox::Icon failed = QMessageBox::Critical);
+    bool store(const std::function<void()> &write);
+    QMessageBox::Icon savingFailed = QMessageBox::Critical; // how bad that looks
 
     QString unsavedTitle, unsaved = QStringLiteral("正在编辑的单据尚未保存，是否保存?"); // the question at closing
 };

@@ -81,7 +81,7 @@ bool CashWindow::save()
         keepParty(typed.khmc, party);
         book(typed);
     };
-    if (!store(write, savingFailed))
+    if (!store(write))
         return false;
     stored = typed;
     return finished();

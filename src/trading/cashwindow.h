@@ -25,7 +25,6 @@ protected:
     bool save() override;
 
     std::optional<CashDocument> stored; // as it was read
-    QMessageBox::Icon savingFailed = QMessageBox::Critical;
     QGroupBox *frame;
     QFormLayout *fields; // windows place theirs and these:
     uo_comctl_datetime *day;

@@ -33,6 +33,7 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
       money(add<NumberBox>("sle_1")),
       remark(add<QLineEdit>("sle_2"))
 {
+    savingFailed = kind.side.savingFailed;
     partyBox->setMinimumContentsLength(6);
     const QStringList operators = operatorNames();
     handlerBox->offer(operators);
@@ -189,18 +190,16 @@ bool DocumentWindow::save()
 
 bool DocumentWindow::store(const GoodsDocument &document)
 {
-    return EditWindow::store(
-        [&] {
-            const Wait wait(u"正在保存,请稍候....."_s);
-            removeAsRead(document.bh);
-            try {
-                storeHeader(kind, document);
-            } catch (const SqlError &error) {
-                throw Refusal{u"错误信息"_s, error.text(), kind.side.headerFailed};
-            }
-            storeLines(kind, document.bh, document.rq, rows);
-            keepCatalogue(kind, document.bh);
-            post(kind, document);
-        },
-        kind.side.savingFailed);
+    return EditWindow::store([&] {
+        const Wait wait(u"正在保存,请稍候....."_s);
+        removeAsRead(document.bh);
+        try {
+            storeHeader(kind, document);
+        } catch (const SqlError &error) {
+            throw Refusal{u"错误信息"_s, error.text(), kind.side.headerFailed};
+        }
+        storeLines(kind, document.bh, document.rq, rows);
+        keepCatalogue(kind, document.bh);
+        post(kind, document);
+    });
 }
