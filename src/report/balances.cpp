@@ -29,8 +29,6 @@ Balances::Balances(const AccountSide &side) : ReportWindow(side.balances)
         rows.retrieve({side.ledger, offset, from(), end(), empname->currentText()});
     });
     queryEverything();
-    onChoice(parties, [=, &side, &rows](int row) {
-        Window *account = side.openAccount(rows.text(row, u"khmc"_s));
-        connect(account, &QDialog::finished, parties, &DataWindow::refresh); // documents may have been changed there
-    });
+    onChoice(parties,
+             [=, &side, &rows, this](int row) { follow(parties, side.openAccount(rows.text(row, u"khmc"_s))); });
 }

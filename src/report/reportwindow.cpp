@@ -4,6 +4,7 @@
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/namebox.h"
+#include "runtime/sqlca.h"
 #include "temp/choose.h"
 #include "xls/n_cst_vu2duvur.h"
 #include "xls/w_tipsabc.h"
@@ -224,6 +225,17 @@ void ReportWindow::onChoice(DataWindow *list, const std::function<void(int row)>
     connect(list, &DataWindow::doubleClicked, this, chosen);
     connect(list, &DataWindow::enterPressed, this, chosen);
 }
+
+void ReportWindow::follow(DataWindow *list, const Window *detail)
+{
+    const auto changes = [] { return SQLCA.selectValue<qint64>(u"SELECT total_changes()"_s); };
+    connect(detail, &QDialog::finished, this, [=, this, before = changes()] {
+        if (changes() != before)
+            readAgain(list);
+    });
+}
+
+void ReportWindow::readAgain(DataWindow *list) { list->refresh(); }
 
 void ReportWindow::editDocument(DataWindow *list, OpenedFrom from)
 {

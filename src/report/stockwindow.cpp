@@ -14,12 +14,12 @@ StockWindow::StockWindow(const QString &title) : ReportWindow(title)
 DataWindow *StockWindow::addStock(const char *name, const QString &dataobject)
 {
     DataWindow *list = addList(name, dataobject, {u"spjj"_s, u"je"_s});
-    onChoice(list, [list](int row) {
+    onChoice(list, [=, this](int row) {
         QStringList product;
         for (const QString &column : {u"spmc"_s, u"spbh"_s, u"ggxh"_s, u"spys"_s, u"mdmc"_s})
             if (list->store().definition().column(column) >= 0)
                 product << list->store().text(row, column);
-        openWindowOn<w_stock_sales_spmc>(product);
+        follow(list, openWindowOn<w_stock_sales_spmc>(product));
     });
     return list;
 }
@@ -32,6 +32,13 @@ void StockWindow::retrieve(DataWindow *list, const StockQuery &query)
     rows.filter({});
     rows.sort(u"spmc A"_s);
     retrieveStock(rows, query);
+    asked = query;
+}
+
+void StockWindow::readAgain(DataWindow *list)
+{
+    const Wait wait(u"正在统计库存,请稍候....."_s);
+    list->renew([=, this] { retrieveStock(list->store(), asked); });
 }
 
 StockOfOne::StockOfOne(const QString &title, const QString &caption, const QString &names,
@@ -47,6 +54,6 @@ StockOfOne::StockOfOne(const QString &title, const QString &caption, const QStri
     addFind("cb_2", u"spmc"_s);
     addPrint("cb_3");
     addClose("cb_4");
-    setQuery([=] { retrieve(list, queryFor(name->currentText())); });
+    setQuery([=, this] { retrieve(list, queryFor(name->currentText())); });
     name->setFocus();
 }

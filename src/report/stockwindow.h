@@ -9,7 +9,11 @@ class StockWindow : public ReportWindow
 protected:
     explicit StockWindow(const QString &title);
     DataWindow *addStock(const char *name, const QString &dataobject);
-    static void retrieve(DataWindow *list, const StockQuery &query = {});
+    void retrieve(DataWindow *list, const StockQuery &query = {});
+    void readAgain(DataWindow *list) override;
+
+private:
+    StockQuery asked;
 };
 
 /** The details in stock that a name finds. */

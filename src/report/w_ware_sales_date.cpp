@@ -17,7 +17,9 @@ w_ware_sales_date::w_ware_sales_date() : ReportWindow(u"销售日报表"_s)
 
     setQuery(days);
     const DataStore &rows = days->store();
-    onChoice(days, [&rows](int row) { openWindowOn<w_ware_sales_date_mx>(rows.value(row, u"rq"_s).day()); });
+    onChoice(days, [=, &rows, this](int row) {
+        follow(days, openWindowOn<w_ware_sales_date_mx>(rows.value(row, u"rq"_s).day()));
+    });
 }
 
 w_ware_sales_date_mx::w_ware_sales_date_mx(QDate day) : ReportWindow(u"销售日报明细表"_s)

@@ -126,6 +126,9 @@ TEST_F(SalesTest, ADayLeadsToItsSales)
     control<QComboBox>(day, "ddlb_1")->setCurrentText(u"O'Neil"_s);
     press(day, "cb_1");
     EXPECT_EQ(shownRows(day, "dw_1", u"spmc"_s), QStringList(u"茶"_s));
+    sql(u"UPDATE ware_sales SET xssl = 3 WHERE bh = '1'"_s); // as if it had been changed from there
+    day->close();
+    EXPECT_EQ(shownRows(window, "dw_1", u"xssl"_s), QStringList(u"4"_s));
 }
 
 TEST_F(SalesTest, CostsShowOnlyToWhoMaySeeThem)

@@ -170,6 +170,26 @@ TEST_F(StockTest, TheWorthOfAProductFollowsItsDocuments)
     EXPECT_EQ(list->store().definition().item(u"t_4")->text.value, u"22.00"_s);
 }
 
+TEST_F(StockTest, ShowsWhatBecameOfTheDocumentsItLedTo)
+{
+    for (const QString &spmc : {u"盐"_s, u"糖"_s, u"茶"_s})
+        buy(spmc, 5, 2);
+    auto *window = openWindow<w_stock_sales_query_spmc>();
+    auto *list = control<DataWindow>(window, "dw_1");
+    refused.clear();
+    press(window, "cb_5");
+    press(window, "cb_1"); // the fewest first
+    const QString last = list->store().text(2, u"spmc"_s);
+    messages.clear();
+    doubleClickCell(list, 2, u"spmc"_s);
+    sell(last, 1, now.date()); // as if it had been stored from there
+    openedWindow(u"w_stock_sales_spmc"_s)->close();
+    EXPECT_EQ(row(window, "dw_1", last), u"4 8.00 正常"_s);
+    EXPECT_EQ(list->store().text(list->currentRow(), u"spmc"_s), last);
+    EXPECT_EQ(list->currentRow(), 0);
+    EXPECT_TRUE(messages.empty());
+}
+
 TEST_F(StockTest, ADetailThatLacksATextIsCoveredByAnyPurchase)
 {
     buy(u"茶"_s, 8, 2);

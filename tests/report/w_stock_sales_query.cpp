@@ -71,6 +71,8 @@ TEST_F(SummaryTest, LeadsToTheDocumentsAndShowsWhatBecomesOfThem)
     EXPECT_TRUE(editor->close());
     EXPECT_EQ(rows(movements, u"bh xssl"_s), QStringList({u"J3 "_s, u"X1 6"_s, u"X1 6"_s}));
     EXPECT_EQ(list->currentRow(), 2);
+    EXPECT_TRUE(movements->close());
+    EXPECT_EQ(rows(window, u"spmc qcsl jhsl xssl jcsl"_s), QStringList(u"茶 15 -1 12 2"_s));
 }
 
 TEST_F(SummaryTest, HidesCostsWithTheirTotals)
