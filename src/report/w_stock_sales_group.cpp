@@ -1,5 +1,4 @@
 #include "report/w_stock_sales_group.h"
-#include "report/stockwindow.h"
 #include "report/w_stock_sales_query.h"
 #include <QComboBox>
 
