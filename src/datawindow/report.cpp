@@ -273,6 +273,16 @@ void Report::paintItem(QPainter &painter, const Item &item, int row, double band
     painter.setPen(text);
 }
 
+void narrow(QPainter &painter, const QString &text, double width)
+{
+    const double needed = painter.fontMetrics().horizontalAdvance(text);
+    if (needed <= width)
+        return;
+    QFont font = painter.font();
+    font.setPixelSize(std::max(1, int(painter.fontInfo().pixelSize() * std::max(0.75, width / needed))));
+    painter.setFont(font);
+}
+
 /** A text that is too wide for its box takes more lines or smaller letters. Numbers are never cut. */
 void Report::paintText(QPainter &painter, const Item &item, int row, const QRectF &box) const
 {
@@ -281,17 +291,13 @@ void Report::paintText(QPainter &painter, const Item &item, int row, const QRect
         text = text == d.columns[size_t(item.column)].edit.values[0].first ? u"✓"_s : QString();
     if (text.isEmpty())
         return;
-    QFont font = fontOf(store, item, row, scale);
-    painter.setFont(font);
+    painter.setFont(fontOf(store, item, row, scale));
 
     int flags = int(store.at(row, item.align)) | Qt::AlignVCenter;
-    const double needed = painter.fontMetrics().horizontalAdvance(text);
-    if (item.wrap || box.height() >= 2 * painter.fontMetrics().height()) {
+    if (item.wrap || box.height() >= 2 * painter.fontMetrics().height())
         flags |= Qt::TextWordWrap;
-    } else if (needed > box.width()) {
-        font.setPixelSize(std::max(1, int(font.pixelSize() * std::max(0.75, box.width() / needed))));
-        painter.setFont(font);
-    }
+    else
+        narrow(painter, text, box.width());
     const bool whole = item.valueType.kind == DataType::Number || flags & Qt::TextWordWrap;
     painter.drawText(box, flags | (whole ? Qt::TextDontClip : 0),
                      whole ? text : painter.fontMetrics().elidedText(text, Qt::ElideRight, int(box.width()) + 1));

@@ -20,6 +20,8 @@ struct BandRow {
 std::vector<BandRow> bandRows(const DataStore &store);
 
 QFont fontOf(const DataStore &store, const Item &item, int row, double scale);
+/** Makes the letters as much smaller as the text needs to fit, as far as it stays readable. */
+void narrow(QPainter &painter, const QString &text, double width);
 /** What a text that wraps needs below its first line. */
 double moreHeight(const DataStore &store, const Item &item, int row, double scale);
 

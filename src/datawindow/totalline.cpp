@@ -1,5 +1,6 @@
 #include "datawindow/totalline.h"
 #include "datawindow/listview.h"
+#include "datawindow/report.h"
 #include <QHeaderView>
 #include <QPainter>
 #include <QScrollBar>
@@ -30,14 +31,16 @@ void TotalLine::paintEvent(QPaintEvent *)
     painter.setPen(palette().color(QPalette::Text));
     QFont bold = font();
     bold.setBold(true);
-    painter.setFont(bold);
     const int margin = style()->pixelMetric(QStyle::PM_FocusFrameHMargin) + 1; // as in the cells above
     for (const Item &item : store.definition().items) {
         if (item.band != "summary"_L1 || item.column < 0 || list.isColumnHidden(item.column) ||
             !store.at(0, item.visible))
             continue;
         const QRect cell(list.columnViewportPosition(item.column), 0, list.columnWidth(item.column), height());
-        painter.drawText(cell.adjusted(margin, 0, -margin, 0), // a total wider than its column is seen whole
-                         int(store.at(0, item.align)) | Qt::AlignVCenter | Qt::TextDontClip, store.shown(0, item));
+        const QRect room = cell.adjusted(margin, 0, -margin, 0);
+        const QString total = store.shown(0, item);
+        painter.setFont(bold);
+        narrow(painter, total, room.width());
+        painter.drawText(room, int(store.at(0, item.align)) | Qt::AlignVCenter | Qt::TextDontClip, total); // never cut
     }
 }
