@@ -228,7 +228,10 @@ void ReportWindow::onChoice(DataWindow *list, const std::function<void(int row)>
 
 void ReportWindow::follow(DataWindow *list, const Window *detail)
 {
-    const auto changes = [] { return SQLCA.selectValue<qint64>(u"SELECT total_changes()"_s); };
+    // Counts what this program has written and what others have.
+    const auto changes = [] {
+        return SQLCA.selectValue<qint64>(u"SELECT total_changes() + data_version FROM pragma_data_version"_s);
+    };
     connect(detail, &QDialog::finished, this, [=, this, before = changes()] {
         if (changes() != before)
             readAgain(list);
