@@ -228,12 +228,8 @@ void ReportWindow::onChoice(DataWindow *list, const std::function<void(int row)>
 
 void ReportWindow::follow(DataWindow *list, const Window *detail)
 {
-    // Counts what this program has written and what others have.
-    const auto changes = [] {
-        return SQLCA.selectValue<qint64>(u"SELECT total_changes() + data_version FROM pragma_data_version"_s);
-    };
-    connect(detail, &QDialog::finished, this, [=, this, before = changes()] {
-        if (changes() != before)
+    connect(detail, &QDialog::finished, this, [=, this, before = SQLCA.state()] {
+        if (SQLCA.state() != before)
             readAgain(list);
     });
 }

@@ -110,6 +110,12 @@ public:
         return texts;
     }
 
+    /** Another number after anybody has stored something. */
+    qint64 state()
+    {
+        return selectValue<qint64>(QStringLiteral("SELECT total_changes() + data_version FROM pragma_data_version"));
+    }
+
     /** Makes or fills a temporary table or view, which only this connection sees and which locks nobody out. */
     void provide(const QString &sql) { run(sql.toUtf8()); }
 

@@ -103,15 +103,9 @@ bool CatalogueWindow::opening()
     return true;
 }
 
-/** Another one after anybody has stored something. */
-static std::pair<int, int> databaseState()
-{
-    return {SQLCA.selectValue<int>(u"SELECT total_changes()"_s), SQLCA.selectValue<int>(u"PRAGMA data_version"_s)};
-}
-
 void CatalogueWindow::read()
 {
-    shown = databaseState();
+    shown = SQLCA.state();
     dw_1->renew([this] { rows.retrieve(); });
 }
 
@@ -123,7 +117,7 @@ void CatalogueWindow::showStored(const QString &search)
 
 bool CatalogueWindow::event(QEvent *event)
 {
-    if (event->type() == QEvent::WindowActivate && !dw_1->isTyping() && !isChanged() && shown != databaseState())
+    if (event->type() == QEvent::WindowActivate && !dw_1->isTyping() && !isChanged() && shown != SQLCA.state())
         read();
     return EditWindow::event(event);
 }

@@ -46,5 +46,5 @@ protected:
 private:
     void addEditor(const char *add, const char *modify, const std::function<void(int row)> &edit);
 
-    std::pair<int, int> shown; // the state of the database that the rows come from
+    qint64 shown; // the state of the database that the rows come from
 };
