@@ -57,12 +57,14 @@ void DefinitionReader::addBands(Entries &file, bool hasSummary)
         if (hasSummary)
             d.bands.push_back({u"summary"_s, 18, {transparent}});
     }
-    if (const toml::node *colors = file.find("band_colors")) {
-        Entries entries(*this, *colors);
-        for (Band &band : d.bands)
-            entries.take(band.name.toStdString(), band.color);
-        entries.finish();
-    }
+}
+
+void DefinitionReader::colorBands(const toml::node &node)
+{
+    Entries colors(*this, node);
+    for (Band &band : d.bands)
+        colors.take(band.name.toStdString(), band.color);
+    colors.finish();
 }
 
 Item DefinitionReader::newItem(const QString &band, const QString &name, Item::Type type) const
@@ -290,6 +292,8 @@ Definition DefinitionReader::read(const toml::table &file)
     entries.take("groups", d.groups);
     auto column = d.columns.begin();
     each(columns, [&](const toml::node &node) { compute(node, *column++); });
+    if (const toml::node *colors = entries.find("band_colors"))
+        colorBands(*colors);
     column = d.columns.begin();
     int x = 1;
     each(columns, [&](const toml::node &node) { placeColumn(node, *column++, x); });

@@ -141,6 +141,7 @@ private:
 
     void addSelect(const toml::node &node);
     void addBands(Entries &file, bool hasSummary);
+    void colorBands(const toml::node &node);
     void nameColumn(const toml::node &node, Column &column);
     void addColumn(const toml::node &node);
     void compute(const toml::node &node, Column &column);

@@ -29,12 +29,11 @@ TEST(DefinitionTest, ABandHasItsColourInPlainLists)
 {
     DataStore store;
     store.setDefinition(Definition::parse(R"toml(
-band_colors = { header = 0xeeeeee, detail = { value = 0xffffff, expr = "if(mod(getrow(), 2) = 0, 255, 65280)" } }
+band_colors = { header = 0xeeeeee, detail = { value = 0xffffff, expr = "if(khmc = '甲', 65280, 255)" } }
 columns = [{ name = "khmc", type = "char", width = 90 }]
 )toml",
                                           u"dw"_s));
-    store.insertRow();
-    store.insertRow();
+    store.setRows({{u"甲"}, {u"乙"}});
     EXPECT_EQ(store.headerData(0, Qt::Horizontal, Qt::BackgroundRole).value<QColor>(), QColor(0xee, 0xee, 0xee));
     EXPECT_EQ(store.index(0, 0).data(Qt::BackgroundRole).value<QColor>(), QColor(Qt::green));
     EXPECT_EQ(store.index(1, 0).data(Qt::BackgroundRole).value<QColor>(), QColor(Qt::red));
