@@ -160,12 +160,14 @@ void of_export(DataWindow &report)
 {
     QFileDialog dialog(report.window(), u"请选择输出到文件名:"_s, {}, u"Excel Files (*.XLS)"_s);
     dialog.setAcceptMode(QFileDialog::AcceptSave);
-    dialog.setDefaultSuffix(u"XLS"_s);
     dialog.setOption(QFileDialog::DontConfirmOverwrite); // the export asks
     if (dialog.exec() != QDialog::Accepted)
         return;
+    QString path = dialog.selectedFiles().constFirst();
+    if (!path.endsWith(".xls"_L1, Qt::CaseInsensitive)) // what follows a point may be the day of a date
+        path += ".XLS"_L1;
     n_cst_vu2duvur service;
     service.of_set_header_option(2);
     service.of_set_tip_window(u"w_tipsabc"_s, u"正在生成Excel文件,请稍候....."_s);
-    service.of_export_datawindow(report, dialog.selectedFiles().constFirst());
+    service.of_export_datawindow(report, path);
 }

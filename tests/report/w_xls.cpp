@@ -15,11 +15,11 @@ TEST_F(ExportWindowTest, WritesItsListWhereTheOperatorWants)
     EXPECT_EQ(takeTexts(), QStringList());
 
     whenShown<QFileDialog>([this](QFileDialog *dialog) {
-        dialog->selectFile(folder + u"/通讯录"_s);
+        dialog->selectFile(folder + u"/通讯录12.23"_s);
         static_cast<QDialog *>(dialog)->accept();
     });
     cb_1->click();
-    const QString file = folder + u"/通讯录.XLS"_s;
+    const QString file = folder + u"/通讯录12.23.XLS"_s;
     EXPECT_EQ(takeTexts(), QStringList{u"报表已成功导出!文件路径为："_s + file});
     EXPECT_TRUE(QFile::exists(file));
 }
