@@ -69,13 +69,15 @@ int ReportWriter::of_write_bands(const std::vector<BandRow> &bands, ReportLayout
     return above;
 }
 
-/** What a cell holds, as far as its number format depends on it. */
-enum Content { NoNumber, Whole, Fraction, Day, Moment };
+/** What a cell holds, as far as its look depends on it. */
+enum Content { Words, Lines, Whole, Fraction, Day, Moment };
 static Content contentOf(const Value &value)
 {
     if (const auto number = value.number())
         return *number == number->rounded(0) ? Whole : Fraction;
-    return !value.isMoment() ? NoNumber : value.time() == QTime(0, 0) ? Day : Moment;
+    if (value.isMoment())
+        return value.time() == QTime(0, 0) ? Day : Moment;
+    return value.view().contains(u'\n') ? Lines : Words;
 }
 
 /** Whether a cell may look different from row to row. */
@@ -243,7 +245,7 @@ static QString quoteWords(QString pattern, bool isMoment)
 static QString of_convert_format(const QString &format, const Value &value)
 {
     QString pattern = patternOf(value, format).toString();
-    if (contentOf(value) == NoNumber || pattern.isEmpty() || format.contains(u'@'))
+    if (contentOf(value) <= Lines || pattern.isEmpty() || format.contains(u'@'))
         return u"General"_s;
     static const QRegularExpression optionalPlaces(u"\\.#+"_s); // a sheet would show the point of a whole number
     if (contentOf(value) == Whole)
@@ -262,8 +264,8 @@ n_xls_format ReportWriter::lookOf(const SheetCell &cell, const Shown &shown, con
                                   const DataStore &store, int row) const
 {
     n_xls_format look;
-    if (band.grows)
-        look.of_set_v_align(0); // beside the first line
+    if (band.grows || contentOf(shown.value) == Lines)
+        look.of_set_v_align(0); // the first line is in sight, and what stands beside it
     const auto paint = [&](int color) {
         if (const int fill = fillOf(color))
             look.of_set_bg_color(fill);

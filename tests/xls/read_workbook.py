@@ -21,6 +21,8 @@ def look(book, cell):
         yield "text " + color(font.colour_index)
     if xf.background.fill_pattern == 1:
         yield "fill " + color(xf.background.pattern_colour_index)
+    if xf.alignment.vert_align == 0:
+        yield "top"
     lines = xf.border.left_line_style, xf.border.top_line_style, xf.border.right_line_style, xf.border.bottom_line_style
     if any(lines):
         yield "lines %d%d%d%d" % lines
