@@ -105,7 +105,7 @@ void Report::add(const Band *band, int row)
 {
     double needed = band->height * unitY;
     for (const Item *item : growing) {
-        if (item->band != band->name)
+        if (item->band != band->name || !store.at(row, item->visible))
             continue;
         const QRectF box = place(*item, row);
         if (item->wrap) {

@@ -102,7 +102,7 @@ int ReportWriter::of_write_band(BandLayout &band, const Span &across, const Data
     for (size_t row = 0; row < band.rowHeights.size(); ++row) {
         double more = 0;
         for (const PlacedItem &object : band.objects)
-            if (object.item->wrap && object.rows.last == int(row) + 1)
+            if (object.item->wrap && object.rows.last == int(row) + 1 && store.at(at.row, object.item->visible))
                 more = std::max(more, moreHeight(store, *object.item, at.row, 1));
         double &height = heights[size_t(rows[row])];
         height = std::max(height, band.rowHeights[row] + more);
@@ -158,6 +158,8 @@ std::vector<int> ReportWriter::of_write_nested(BandLayout &band, const DataStore
     std::vector<int> rows(band.rowHeights.size() + 1);
     std::iota(rows.begin(), rows.end(), above + 1);
     for (InnerReport &inner : band.reports) {
+        if (!store.at(at.row, inner.item->visible))
+            continue;
         const DataStore &innerStore = store.nested(at.row, *inner.item);
         const int first = rows[size_t(inner.rows.first) - 1];
         const int last = of_write_bands(innerBands(innerStore), inner.layout, innerStore, first);

@@ -266,20 +266,22 @@ band_colors = { detail = 0xffffff }
 columns = [{ name = "a", type = "char" }]
 objects = [
   { column = "a", at = [0, 0], size = [100, 18] },
-  { report = "dw_gysml_find", args = ["a + '%'"], at = [120, 20], size = [300, 38] },
+  { report = "dw_gysml_find", args = ["a + '%'"], at = [120, 20], size = [300, 38], visible = { value = true, expr = "a <> '乙'" } },
   { text = "beside", at = [0, 20], size = [100, 18] },
   { text = "too", at = [0, 40], size = [100, 18] },
   { line = [0, 60, 100, 60] },
   { text = "below", at = [0, 62], size = [100, 18] },
   { in = "summary", text = "end", at = [0, 0], size = [100, 18] },
 ])toml",
-         {{u"甲"}, {u"丙"}});
-    EXPECT_EQ(rows(), QStringList({u"1 甲"_s, u"1 beside"_s, u"1 too, 2 名称, 3 类别"_s, u"2 甲二, 3 客户"_s,
-                                   u"2 甲一, 3 客户"_s, u"1 below"_s, u"1 丙"_s, u"1 beside"_s,
-                                   u"1 too, 2 名称, 3 类别"_s, u"1 below"_s, u"1 end"_s}));
+         {{u"甲"}, {u"丙"}, {u"乙"}});
+    EXPECT_EQ(rows(),
+              QStringList({u"1 甲"_s, u"1 beside"_s, u"1 too, 2 名称, 3 类别"_s, u"2 甲二, 3 客户"_s,
+                           u"2 甲一, 3 客户"_s, u"1 below"_s, u"1 丙"_s, u"1 beside"_s, u"1 too, 2 名称, 3 类别"_s,
+                           u"1 below"_s, u"1 乙"_s, u"1 beside"_s, u"1 too"_s, u"1 below"_s, u"1 end"_s}));
     EXPECT_THAT(read(u"^\\d+ 1 .*lines"_s),
                 testing::ElementsAre(uR"(5 1 "" General, 宋体 10, fill ffffff, lines 0001)"_s,
-                                     uR"(9 1 "too" General, 宋体 9, text 000000, fill ffffff, lines 0001)"_s));
+                                     uR"(9 1 "too" General, 宋体 9, text 000000, fill ffffff, lines 0001)"_s,
+                                     uR"(13 1 "too" General, 宋体 9, text 000000, fill ffffff, lines 0001)"_s));
 }
 
 TEST_F(ExportTest, LabelsStandSideBySide)
@@ -418,4 +420,3 @@ TEST_F(ExportTest, AFailureSaysSoAndLeavesTheOldFile)
     refused = {question};
     EXPECT_EQ(exportFails(path), QString());
 }
-
