@@ -172,16 +172,17 @@ void DataStore::setRowState(int row, RowState state)
     states[size_t(place)] = {state, true};
 }
 
-void DataStore::setPage(int page, int count)
+void DataStore::setPage(int page, int count, int firstRow)
 {
     currentPage = page;
     pages = count;
+    firstOnPage = firstRow;
 }
 
 bool DataStore::repeats(int row, int column) const
 {
-    // A value shows again where a group begins, and where a sparse column before it changes.
-    if (d.sparse.empty() || std::ranges::binary_search(groupStarts(int(d.groups.size())), row))
+    // A value shows again where a page or a group begins, and where a sparse column before it changes.
+    if (d.sparse.empty() || row == firstOnPage || std::ranges::binary_search(groupStarts(int(d.groups.size())), row))
         return false;
     for (int sparse : d.sparse) {
         if (!(value(row, sparse) == value(row - 1, sparse)))

@@ -75,7 +75,8 @@ public:
     void renewChildren() { children.clear(); }                  // they are read again when they are needed
     const DataStore &nested(int row, const Item &report) const; // the rows of a report inside this one
 
-    void setPage(int page, int count); // for page() and pageCount(), while a report is printed
+    /** While a report is printed: for page() and pageCount(), and since sparse columns don't rely on the page before. */
+    void setPage(int page, int count, int firstRow = 0);
     int page() const { return currentPage; }
     int pageCount() const { return pages; }
 
@@ -106,7 +107,7 @@ private:
     void forgetResults();
 
     Definition d;
-    int currentPage = 1, pages = 1;
+    int currentPage = 1, pages = 1, firstOnPage = 0;
 
     // Column by column, since filters and sums look at few. A row keeps its place there, and the lists below hold
     // places.

@@ -74,7 +74,7 @@ bool print(DataStore &store, QPrinter &printer, PageTitle title)
         const double to = page + 1 < pages ? begins[size_t(page) + 1] : report.height();
         const Report::Strip *first = report.stripAt(from);
         const int row = first ? first->row : 0;
-        store.setPage(page + 1, pages);
+        store.setPage(page + 1, pages, row);
 
         write(painter, title.title, {0, 0, paper.width(), titleHeight}, true);
         write(painter, title.about, {0, titleHeight, paper.width(), aboutHeight});

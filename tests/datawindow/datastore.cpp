@@ -127,10 +127,14 @@ objects = [
     EXPECT_EQ(report.groupStarts(1), std::vector({0, 1}));
     EXPECT_EQ(report.groupStarts(2), std::vector({0, 1}));
     EXPECT_EQ(report.evaluate(u"count(khmc for group 1)"_s, 2), Value(3));
-    report.setItem(2, u"len"_s, 9);
-    EXPECT_EQ(report.groupStarts(2), std::vector({0, 1, 2, 3}));
 
     const Item &len = *report.definition().item(u"len");
+    EXPECT_EQ(report.shown(2, len), QString());
+    report.setPage(2, 2, 2); // whose first row that is
+    EXPECT_EQ(report.shown(2, len), u"1"_s);
+
+    report.setItem(2, u"len"_s, 9);
+    EXPECT_EQ(report.groupStarts(2), std::vector({0, 1, 2, 3}));
     QStringList shown;
     for (int row = 0; row < report.rowCount(); ++row)
         shown << report.shown(row, len);
