@@ -96,16 +96,20 @@ void retrieveStock(DataStore &list, const StockQuery &query)
     shareLastSales(stocks);
     value(stocks, purchases, query.texts);
 
+    std::vector<const Stock *> listed;
+    for (const auto &[of, stock] : stocks)
+        if (!query.mdmc || stock.texts.last() == *query.mdmc)
+            listed.push_back(&stock);
+    std::ranges::sort(listed, {}, &Stock::texts); // what a list's own order finds equal, it leaves as it stands
+
     const QDate day = today();
     std::vector<std::vector<Value>> rows;
-    for (const auto &[of, stock] : stocks) {
-        if (query.mdmc && stock.texts.last() != *query.mdmc)
-            continue;
-        const auto &[spjj, kcslmin] = catalogue[stock.texts.first()];
-        std::vector<Value> &row = rows.emplace_back(stock.texts.begin(), stock.texts.end());
+    for (const Stock *stock : listed) {
+        const auto &[spjj, kcslmin] = catalogue[stock->texts.first()];
+        std::vector<Value> &row = rows.emplace_back(stock->texts.begin(), stock->texts.end());
         for (const Value &figure :
-             {Value(stock.quantity), Value(spjj), Value(stock.worth.total()),
-              stock.sold.isValid() ? Value(int(stock.sold.daysTo(day))) : Value(), Value(kcslmin)})
+             {Value(stock->quantity), Value(spjj), Value(stock->worth.total()),
+              stock->sold.isValid() ? Value(int(stock->sold.daysTo(day))) : Value(), Value(kcslmin)})
             row.push_back(figure);
     }
     list.setRows(rows);

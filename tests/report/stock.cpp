@@ -190,6 +190,15 @@ TEST_F(StockTest, ShowsWhatBecameOfTheDocumentsItLedTo)
     EXPECT_TRUE(messages.empty());
 }
 
+TEST_F(StockTest, TheDetailsOfAProductStandInOrder)
+{
+    for (const QString &spys : {u"C"_s, u"A"_s, u"E"_s, u"B"_s, u"D"_s})
+        buy(u"茶"_s, 5, 2, spys);
+    auto *window = openWindow<w_stock_sales_query_spmc>();
+    press(window, "cb_5");
+    EXPECT_EQ(shownRows(window, "dw_1", u"spys"_s), QStringList({u"A"_s, u"B"_s, u"C"_s, u"D"_s, u"E"_s}));
+}
+
 TEST_F(StockTest, ADetailThatLacksATextIsCoveredByAnyPurchase)
 {
     buy(u"茶"_s, 8, 2);
