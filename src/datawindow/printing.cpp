@@ -67,6 +67,7 @@ bool print(DataStore &store, QPrinter &printer, PageTitle title)
     const double room = std::max(paper.height() / 4, paper.height() - above - report.headerHeight() - below);
     const std::vector<double> begins = report.pages(room);
     const int pages = int(begins.size());
+    const QString printed = today().toString(Qt::ISODate); // what is in stock or owed is so on that day
     for (int page = 0; page < pages; ++page) {
         if (page > 0)
             printer.newPage();
@@ -90,7 +91,7 @@ bool print(DataStore &store, QPrinter &printer, PageTitle title)
         report.paintFooter(painter, row);
         painter.restore();
         if (numbered)
-            write(painter, u"第 %1 页 共 %2 页"_s.arg(page + 1).arg(pages),
+            write(painter, u"第 %1 页 共 %2 页　　打印日期：%3"_s.arg(page + 1).arg(pages).arg(printed),
                   {0, paper.height() - below, paper.width(), below});
     }
     store.setPage(1, 1);
