@@ -1,5 +1,5 @@
 #include "datawindow/celldelegate.h"
-#include "datawindow/datastore.h"
+#include "datawindow/report.h"
 #include "runtime/datebox.h"
 #include "runtime/fields.h"
 #include "runtime/namebox.h"
@@ -61,6 +61,12 @@ void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &look, co
         option.state |= index.data(Qt::EditRole) == edit.values[0].first ? QStyle::State_On : QStyle::State_Off;
         style->drawPrimitive(QStyle::PE_IndicatorItemViewItemCheck, &option, painter, option.widget);
     } else {
+        if (columnOf(index).type.kind == DataType::Number) { // smaller letters rather than half an amount
+            const int margin = style->pixelMetric(QStyle::PM_FocusFrameHMargin, nullptr, option.widget) + 1;
+            painter->setFont(option.font);
+            narrow(*painter, index.data().toString(), option.rect.width() - 2 * margin);
+            option.font = painter->font();
+        }
         QStyledItemDelegate::paint(painter, option, index);
     }
     if (typedHere) {
