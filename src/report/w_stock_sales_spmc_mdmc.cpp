@@ -1,4 +1,5 @@
 #include "report/w_stock_sales_spmc_mdmc.h"
+#include "runtime/fields.h"
 #include "runtime/namebox.h"
 #include "temp/choose.h"
 
@@ -13,8 +14,12 @@ w_stock_sales_spmc_mdmc::w_stock_sales_spmc_mdmc(const QString &spmc, const QStr
     DataWindow *lines = addList("dw_1", u"dw_stock_sales_spmc_mdmc"_s, {u"spjj"_s, u"jhje"_s});
     DataStore &rows = lines->store();
 
-    connect(party, &QComboBox::textActivated, this,
-            [&rows](const QString &khmc) { rows.filter(u"khmc = "_s + quoted(khmc)); });
+    const auto showParty = [&rows](const QString &khmc) {
+        rows.filter(khmc.isEmpty() ? khmc : u"khmc = "_s + quoted(khmc));
+    };
+    const auto *inParty = new FieldEvents(party);
+    connect(inParty, &FieldEvents::picked, this, showParty);
+    connect(inParty, &FieldEvents::modified, this, [=] { showParty(party->currentText()); });
     addButton("cb_3", "refresh", u"全部(&A)"_s, [&rows, party, this] {
         party->clearEditText();
         rows.filter({});

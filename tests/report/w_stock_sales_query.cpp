@@ -58,7 +58,8 @@ TEST_F(SummaryTest, LeadsToTheDocumentsAndShowsWhatBecomesOfThem)
     ASSERT_TRUE(movements);
     auto *list = control<DataWindow>(movements, "dw_1");
     auto *party = control<QComboBox>(movements, "ddlb_1");
-    emit party->textActivated(u"O'Neil"_s);
+    QTest::keyClicks(party, u"O'Neil"_s);
+    QTest::keyClick(party, Qt::Key_Return);
     EXPECT_EQ(rows(movements, u"bh khmc xssl"_s), QStringList({u"X1 O'Neil 7"_s, u"X1 O'Neil 1"_s}));
     press(movements, "cb_3");
     EXPECT_EQ(rows(movements, u"bh jhsl xssl"_s), QStringList({u"J2 4 "_s, u"J3 -1 "_s, u"X1  7"_s, u"X1  1"_s}));
