@@ -26,6 +26,7 @@ void DataWindow::setDefinition(Definition definition)
 {
     rows->setDefinition(std::move(definition));
     view->selectionModel()->disconnect(this);
+    rows->disconnect(view);
     buildView();
 }
 

@@ -2,7 +2,9 @@
 #include "support/lists.h"
 #include <QClipboard>
 #include <QComboBox>
+#include <QHeaderView>
 #include <QLineEdit>
+#include <QTableView>
 
 /** A list of goods being typed in, which writes down what it tells its window. */
 struct ListTest : testing::Test {
@@ -260,6 +262,16 @@ TEST_F(ListTest, TheWheelScrollsAndChangesNothing)
     QCoreApplication::sendEvent(editor, &wheel);
     list.acceptText();
     EXPECT_EQ(list.store().text(0, u"spdw"_s), u"box");
+}
+
+TEST(ListViewTest, ShowsNoMoreLinesThanThereAreRows)
+{
+    DataWindow list;
+    list.setDefinition(Definition::parse(R"(columns = [{ name = "bh", type = "char", width = 90 }])", u"bh"_s));
+    list.store().insertRow();
+    list.store().reset();
+    list.store().insertRow();
+    EXPECT_EQ(static_cast<QTableView *>(list.focusProxy())->verticalHeader()->count(), 1);
 }
 
 TEST(TotalLineTest, ShowsNoTotalThatIsHidden)
