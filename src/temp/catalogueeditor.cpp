@@ -108,11 +108,13 @@ void CatalogueEditor::showEntry()
 
 void CatalogueEditor::acceptText()
 {
-    for (const auto &[field, column] : fields)
-        if (auto *number = qobject_cast<NumberBox *>(field))
-            entry.setItem(0, column, number->value());
-        else
+    for (const auto &[field, column] : fields) {
+        auto *number = qobject_cast<NumberBox *>(field);
+        if (!number)
             entry.setItem(0, column, field->metaObject()->userProperty().read(field).toString());
+        else if (number->text() != entry.index(0, column).data().toString()) // which may show it rounded
+            entry.setItem(0, column, number->value());
+    }
 }
 
 bool CatalogueEditor::save()

@@ -341,6 +341,15 @@ TEST_F(CatalogueTest, PartiesAreFoundWhileOneIsEntered)
     EXPECT_EQ(rows(window).rowCount(), 1);
 }
 
+TEST_F(CatalogueTest, PricesThatNobodyTouchesKeepAllTheirPlaces)
+{
+    sql(u"UPDATE commod SET spjj = 33.33333"_s);
+    auto *window = openWindow<w_commod>();
+    whenShown<w_spmc_temp>([](w_spmc_temp *editor) { press(editor, "cb_1"); });
+    press(window, "cb_7");
+    EXPECT_EQ(names(u"spjj"_s, u"commod"_s), u"33.33333 33.33333");
+}
+
 TEST_F(CatalogueTest, CostPricesStayHidden)
 {
     operator_rights.right_cost_price = u"Y"_s;
