@@ -38,11 +38,13 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh)
                   "FROM %1 AS line WHERE bh = ? AND NOT EXISTS (SELECT 1 FROM commod WHERE commod.spmc = line.spmc) "
                   "GROUP BY spmc ORDER BY MIN(idbh)"_s.arg(lines),
                   bh);
-    // The last line of a product has the last word. Products that share a name are told apart by their numbers.
+    // The last line of a product has the last word, unless a later document has it: an old one that is stored again
+    // doesn't bring back old prices. Products that share a name are told apart by their numbers.
     SQLCA.execute(
         u"UPDATE commod SET (%2) = (SELECT %2 FROM %1 WHERE bh = last.bh AND idbh = last.idbh) "
         "FROM (SELECT product.id, bh, MAX(line.idbh) AS idbh FROM %1 AS line JOIN commod AS product USING (spmc) "
-        "WHERE bh = ? AND (product.spbh = line.spbh OR (SELECT COUNT(*) FROM commod WHERE spmc = line.spmc) = 1) "
+        "WHERE bh = ? AND NOT EXISTS (SELECT 1 FROM %1 AS later WHERE later.spmc = line.spmc AND later.rq > line.rq) "
+        "AND (product.spbh = line.spbh OR (SELECT COUNT(*) FROM commod WHERE spmc = line.spmc) = 1) "
         "GROUP BY product.id) AS last WHERE last.id = commod.id"_s.arg(lines, kind.catalogue),
         bh);
     if (kind.catalogsBarcodes)

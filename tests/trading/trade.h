@@ -184,10 +184,17 @@ private:
     {
         return control<DataWindow>(window, "dw_1")->store().number(row, column).value_or(0);
     }
+    bool isBoughtAfter(const Trade::Document &document, const Trade::Line &line) const
+    {
+        const auto later = [&](const Trade::Movement &other) {
+            return !other.document->kind->sells && other.line->spmc == line.spmc && other.at > document.at;
+        };
+        return !trade.movements(later).empty();
+    }
     void noteCatalogue(const Trade::Document &document)
     {
         for (const Trade::Line &line : document.lines)
-            if (Decimal &price = trade.catalogue[line.spmc]; !document.kind->sells)
+            if (Decimal &price = trade.catalogue[line.spmc]; !document.kind->sells && !isBoughtAfter(document, line))
                 price = line.price;
     }
     void openBooks();
