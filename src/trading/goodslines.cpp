@@ -80,10 +80,8 @@ void GoodsLines::forgetProduct(int row)
     const QString before = rows.text(row, u"product"_s);
     if (before.isEmpty() || before == rows.text(row, u"spmc"_s))
         return;
-    for (const QString &column : {u"spbh"_s, u"sptm"_s, u"ggxh"_s, u"spys"_s})
-        set(row, column, u"--");
-    if (side.sells())
-        set(row, side.cost, 0);
+    for (const QString &column : {u"spbh"_s, u"sptm"_s, u"ggxh"_s, u"ggdw"_s, u"spys"_s, side.price, side.cost})
+        set(row, column, rows.definition().columns[size_t(rows.columnOf(column))].initial);
     set(row, u"product"_s, {});
 }
 

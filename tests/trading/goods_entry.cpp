@@ -122,7 +122,9 @@ TEST_F(GoodsEntryTest, AProductKeepsItsOwnData)
     QWidget *window = openWindow<w_ware_stock>();
     fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
     type(window, 0, u"spmc"_s, u"新货"_s); // in place of the product that has just brought its data
+    EXPECT_EQ(shownRows(window, "dw_1", u"spbh ggxh ggdw spys spjj"_s), QStringList(u"-- -- 个 -- 0.00"_s));
     type(window, 0, u"ggxh"_s, u"500g"_s);
+    type(window, 0, u"spjj"_s, u"2"_s);
     type(window, 0, u"spmc"_s, u"新货物"_s);
     addLine(window, {u"茶"_s, u"1"_s, u"9"_s});
     type(window, 1, u"spbh"_s, u"C2"_s);

@@ -44,6 +44,8 @@ TEST_F(GoodsWindowTest, ASaleNeedsNoMouse)
     typeText(u"新货"_s);
     pressKey(Qt::Key_Return);
     typeText(u"2"_s);
+    pressKey(Qt::Key_Return);
+    typeText(u"4.5"_s);
     QTest::keyClick(window, Qt::Key_R, Qt::AltModifier);
     EXPECT_EQ(control<QLabel>(window, "st_10")->text(), u"67.50"_s);
     QTest::keyClicks(QApplication::focusWidget(), u"67.5"_s);
@@ -53,7 +55,7 @@ TEST_F(GoodsWindowTest, ASaleNeedsNoMouse)
     EXPECT_EQ(stored(u"khmc printf('%g',account_rec) printf('%g',ready_money) demo"_s, u"bill_head"_s),
               QStringList(u"北京天宇公司 67.5 67.5 前期应收款累计金额：0"_s));
     EXPECT_EQ(stored(u"spmc spbh ggdw ggxh printf('%g',xssl) printf('%g',spsj) printf('%g',xscb)"_s, u"ware_sales"_s),
-              QStringList({u"白糖 B1 袋 1kg 12 4.5 3"_s, u"白糖 B1 袋 1kg 1 4.5 3"_s, u"新货 -- 袋 -- 2 4.5 0"_s}));
+              QStringList({u"白糖 B1 袋 1kg 12 4.5 3"_s, u"白糖 B1 袋 1kg 1 4.5 3"_s, u"新货 -- 个 -- 2 4.5 0"_s}));
 }
 
 TEST_F(GoodsWindowTest, APartyLeadsOnToTheLines)
