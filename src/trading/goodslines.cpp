@@ -144,7 +144,8 @@ void GoodsLines::followParty(int row, const QString &khmc)
     const QString before = side.sells() ? rows.text(row, u"khmc"_s) : QString();
     if (before.isEmpty() || before == khmc)
         return;
-    if (const auto product = productWith(u"spmc"_s, rows.text(row, u"spmc"_s))) {
+    if (const auto product = productWith(u"spmc"_s, rows.text(row, u"spmc"_s));
+        product && lastSale(product->spmc, khmc)) {
         price(row, *product, Typed, khmc);
         settle(row);
     }

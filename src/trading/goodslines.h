@@ -20,7 +20,7 @@ public:
     void lookUp(int row, const QString &column, const QString &khmc);
     void take(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
 
-    /** Brings the customer's price into a line that has another customer's. */
+    /** Brings the customer's price, if he has one, into a line that has another customer's. */
     void followParty(int row, const QString &khmc);
 
     void settle(int row);                 // after a change: the line's amount, and the signs of a return

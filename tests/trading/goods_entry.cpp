@@ -151,6 +151,9 @@ TEST_F(GoodsEntryTest, EnterOnAProductBringsThePriceOfTheCustomerNamedSince)
     control<QComboBox>(window, "ddlb_1")->setCurrentText(u"乙"_s);
     enterOnName();
     EXPECT_EQ(price(), Decimal(7));
+    control<QComboBox>(window, "ddlb_1")->setCurrentText(u"丙"_s); // has never bought it
+    enterOnName();
+    EXPECT_EQ(price(), Decimal(7));
 }
 
 TEST_F(GoodsEntryTest, TheBalanceNeverReplacesARemark)
