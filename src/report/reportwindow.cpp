@@ -192,14 +192,19 @@ void ReportWindow::offerToHide(const QString &question, const QString &filter)
 void ReportWindow::query()
 {
     read();
+    noteConditions();
+    listInSight()->setEmptyText(u"没有符合条件的记录。"_s);
+    if (!hideQuestion.isEmpty() && ask(u"提示"_s, hideQuestion, QMessageBox::Warning))
+        listInSight()->store().filter(hideFilter);
+}
+
+void ReportWindow::noteConditions()
+{
     QStringList said;
     for (const auto &condition : conditions)
         said << condition();
     said.removeAll(QString());
     answered = said.join(u"　"_s);
-    listInSight()->setEmptyText(u"没有符合条件的记录。"_s);
-    if (!hideQuestion.isEmpty() && ask(u"提示"_s, hideQuestion, QMessageBox::Warning))
-        listInSight()->store().filter(hideFilter);
 }
 
 void ReportWindow::queryEverything()

@@ -54,6 +54,7 @@ protected:
     void query();
     void queryEverything(); // of all days, for a window that opens with its answer
     void queryAgain();      // after a change; the same row stays current
+    void noteConditions();  // for paper, where a list follows the fields without a query
 
     /** What a double-click or Enter does with a row. Anywhere: a click beside the rows means the current one. */
     enum Reach { OnRows, Anywhere };

@@ -66,6 +66,7 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
             [this](const QString &item) { dw_10->store().filter(u"lookupdisplay(types) = "_s + quoted(item)); });
     onChoice(dw_2, [this](int row) {
         dw_3->store().retrieve({from(), end(), dw_2->store().text(row, u"khmc"_s), {}});
+        noteConditions();
         showOnly({dw_3});
         dw_3->setFocus();
     });
@@ -102,10 +103,12 @@ void w_report_in_ex::deleteCurrent()
     if (!deleteDocument(*document, isOf(&str_login::right_sales_return) ? u"您没有商品退货操作权限!"_s : QString(),
                         isOf(&str_login::right_purchase) ? u"提示"_s : QString()))
         return;
-    if (list == dw_1) // shows the days that are chosen by now
+    if (list == dw_1) { // shows the days that are chosen by now
         list->renew([=, this] { list->store().retrieve({from(), end(), {}, {}}); });
-    else
+        noteConditions();
+    } else {
         list->refresh();
+    }
 }
 
 void w_report_in_ex::printCurrent()

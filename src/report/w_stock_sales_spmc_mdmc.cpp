@@ -14,8 +14,9 @@ w_stock_sales_spmc_mdmc::w_stock_sales_spmc_mdmc(const QString &spmc, const QStr
     DataWindow *lines = addList("dw_1", u"dw_stock_sales_spmc_mdmc"_s, {u"spjj"_s, u"jhje"_s});
     DataStore &rows = lines->store();
 
-    const auto showParty = [&rows](const QString &khmc) {
+    const auto showParty = [&rows, this](const QString &khmc) {
         rows.filter(khmc.isEmpty() ? khmc : u"khmc = "_s + quoted(khmc));
+        noteConditions();
     };
     const auto *inParty = new FieldEvents(party);
     connect(inParty, &FieldEvents::picked, this, showParty);
