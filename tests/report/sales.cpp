@@ -110,6 +110,18 @@ TEST_F(SalesTest, RanksProductsByWhatTheyBrought)
     EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"茶"_s, u"盐"_s}));
 }
 
+TEST_F(SalesTest, RanksCustomersByWhatTheyBoughtInAll)
+{
+    sell(u"1"_s, u"张三"_s, now, u"茶"_s, 1, 8);
+    sell(u"2"_s, u"李四"_s, now, u"茶"_s, 1, 5);
+    sell(u"3"_s, u"李四"_s, now, u"糖"_s, 1, 6);
+    auto *window = openWindow<w_stock_sales_query_gro>();
+    control<QComboBox>(window, "ddlb_1")->setCurrentIndex(1);
+    press(window, "cb_6");
+    EXPECT_EQ(shownRows(window, "dw_2", u"khmc khje spmc xsje"_s),
+              QStringList({u"李四 11.00 糖 6.00"_s, u"  茶 5.00"_s, u"张三 8.00 茶 8.00"_s}));
+}
+
 TEST_F(SalesTest, ADayLeadsToItsSales)
 {
     const QDateTime late(now.date(), QTime(23, 59, 59, 999));
