@@ -1,5 +1,6 @@
 #include "report/account.h"
 #include "finance/operator.h"
+#include "finance/settings.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/namebox.h"
@@ -24,7 +25,8 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
         hint->say(u"提示：双击单据编号修改单据明细。生成对账单报表前请先选择查询日期范围。"_s);
     };
     addButton("cb_1", "documents", u"对账单(&D)"_s, [=, &side, this] {
-        statement->store().retrieve({side.ledger, khmc, from(), end(), empname->currentText()});
+        statement->store().retrieve({side.ledger, khmc, from(), end(), empname->currentText(), settings::shopName(),
+                                     settings::shopPhone()});
         showOnly({statement});
         statement->setFocus();
         hint->say(u"提示：点击‘查询’按钮返回上一页面。"_s);
