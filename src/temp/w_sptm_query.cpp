@@ -33,8 +33,9 @@ static ChosenProduct productWith(const QString &sptm)
 {
     const auto found = SQLCA.selectOne<QString, QString, QString, QString, QString, std::optional<Decimal>,
                                        std::optional<Decimal>, QString>(
-        u"SELECT spmc, spbh, ggxh, spdw, spys, spjj, (SELECT spsj1 FROM commod WHERE commod.spmc = commod_sptm.spmc), "
-        "sptm FROM commod_sptm WHERE sptm = ?"_s,
+        u"SELECT spmc, spbh, ggxh, spdw, spys, spjj, (SELECT spsj1 FROM commod WHERE spmc = code.spmc "
+        "AND (spbh = code.spbh OR (SELECT COUNT(*) FROM commod WHERE spmc = code.spmc) = 1)), "
+        "sptm FROM commod_sptm AS code WHERE sptm = ?"_s,
         sptm);
     return found ? std::make_from_tuple<ChosenProduct>(*found) : ChosenProduct();
 }

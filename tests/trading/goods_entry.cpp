@@ -1,6 +1,7 @@
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/namebox.h"
 #include "support/lists.h"
+#include "temp/w_sptm_query.h"
 #include "trading/documenteditor.h"
 #include "trading/documententry.h"
 #include "trading/goods.h"
@@ -132,6 +133,31 @@ TEST_F(GoodsEntryTest, AProductKeepsItsOwnData)
     press(window, "cb_3");
     EXPECT_EQ(stored(u"spmc spbh ggxh spys printf('%g',spjj)"_s, u"commod ORDER BY id"_s),
               QStringList({u"茶 C1 -- -- 1"_s, u"茶 C2 -- -- 9"_s, u"糖 T1 1kg 白 3"_s, u"新货物 -- 500g -- 2"_s}));
+}
+
+TEST_F(GoodsEntryTest, ProductsThatShareANameHaveTheirOwnPrices)
+{
+    sql(u"INSERT INTO commod (spmc, spbh, spsj1) VALUES ('杯', 'C1', 6), ('杯', 'C2', 9)"_s);
+    sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh) VALUES ('6901', '杯', 'C1'), ('6902', '杯', 'C2')"_s);
+    const auto scan = [](const QString &price) {
+        auto *window = openWindow<w_ware_sales>();
+        control<QComboBox>(window, "ddlb_1")->setCurrentText(u"甲"_s);
+        whenShown<w_sptm_query>([](w_sptm_query *scanner) {
+            EXPECT_TRUE(QTest::qWaitForWindowActive(scanner));
+            for (const QString &sptm : {u"6901"_s, u"6902"_s}) {
+                typeText(sptm);
+                pressKey(Qt::Key_Return);
+            }
+            scanner->close();
+        });
+        press(window, "cb_5");
+        EXPECT_EQ(shownRows(window, "dw_1", u"spbh spsj"_s), QStringList({u"C1 6.00"_s, u"C2 "_s + price}));
+        return window;
+    };
+    auto *window = scan(u"9.00"_s);
+    type(window, 1, u"spsj"_s, u"8"_s);
+    press(window, "cb_3");
+    scan(u"8.00"_s);
 }
 
 TEST_F(GoodsEntryTest, EnterOnAProductBringsThePriceOfTheCustomerNamedSince)
