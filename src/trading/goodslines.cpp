@@ -33,14 +33,14 @@ static QString lastWarehouse(const QString &spmc)
 }
 
 /** What the customer paid for the product the last time, and what it cost then. */
-static auto lastSale(const ChosenProduct &product, const QString &khmc)
+static auto lastSale(const QString &spmc, const QString &spbh, const QString &khmc)
 {
     return SQLCA.selectOne<Decimal, Decimal>(
         u"SELECT spsj, xscb FROM ware_sales AS line JOIN bill_head AS head ON head.bh = line.bh "
         "WHERE line.spmc = ? AND line.types = '销售' AND head.khmc = ? "
         "AND (line.spbh = ? OR (SELECT COUNT(*) FROM commod WHERE spmc = ?) < 2) "
         "ORDER BY line.bh DESC, idbh DESC LIMIT 1"_s,
-        product.spmc, khmc, product.spbh, product.spmc);
+        spmc, khmc, spbh, spmc);
 }
 
 int GoodsLines::addEmpty()
@@ -109,7 +109,7 @@ void GoodsLines::price(int row, const ChosenProduct &product, Origin origin, con
         return;
     }
     set(row, u"khmc"_s, khmc);
-    const auto before = lastSale(product, khmc);
+    const auto before = lastSale(product.spmc, product.spbh, khmc);
     // Where the customer hasn't bought it before, the catalogue's prices serve a return typed in and a sale scanned.
     const bool preset = origin == (kind.isReturn() ? Typed : Scanned);
     set(row, side.price, before ? std::get<0>(*before) : preset ? product.spsj1.value_or(0) : 0);
@@ -146,10 +146,14 @@ void GoodsLines::followParty(int row, const QString &khmc)
     const QString before = side.sells() ? rows.text(row, u"khmc"_s) : QString();
     if (before.isEmpty() || before == khmc)
         return;
-    if (const auto product = productWith(u"spmc"_s, rows.text(row, u"spmc"_s)); product && lastSale(*product, khmc)) {
-        price(row, *product, Typed, khmc);
-        settle(row);
-    }
+    const auto sale = lastSale(rows.text(row, u"spmc"_s), rows.text(row, u"spbh"_s), khmc);
+    if (!sale)
+        return;
+    set(row, u"khmc"_s, khmc);
+    set(row, side.price, std::get<0>(*sale));
+    if (kind.isReturn()) // otherwise the goods cost the same, whoever buys them
+        set(row, side.cost, std::get<1>(*sale));
+    settle(row);
 }
 
 std::optional<Decimal> GoodsLines::total() const

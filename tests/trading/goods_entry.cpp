@@ -174,9 +174,11 @@ TEST_F(GoodsEntryTest, EnterOnAProductBringsThePriceOfTheCustomerNamedSince)
     fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"8"_s}}, u"0"_s);
     enterOnName();
     EXPECT_EQ(price(), Decimal(8)); // agreed with this customer
+    type(window, 0, u"xscb"_s, u"3"_s);
     control<QComboBox>(window, "ddlb_1")->setCurrentText(u"乙"_s);
     enterOnName();
     EXPECT_EQ(price(), Decimal(7));
+    EXPECT_EQ(rows(window).number(0, u"xscb"_s), Decimal(3));
     control<QComboBox>(window, "ddlb_1")->setCurrentText(u"丙"_s); // has never bought it
     enterOnName();
     EXPECT_EQ(price(), Decimal(7));
