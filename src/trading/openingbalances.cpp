@@ -46,13 +46,15 @@ bool OpeningBalances::opening()
     return true;
 }
 
+QDateTime OpeningBalances::beginning() const { return {day->date(), currentDateTime().time()}; }
+
 void OpeningBalances::addBalance()
 {
     addRow(u"khmc"_s);
     const int row = dw_1->currentRow();
     rows.setItem(row, u"bh"_s, types);
     rows.setItem(row, u"types"_s, types);
-    rows.setItem(row, u"rq"_s, QDateTime(day->date(), currentDateTime().time()));
+    rows.setItem(row, u"rq"_s, beginning());
     rows.setItem(row, u"ywy"_s, operator_identity.empname);
     rows.setItem(row, u"empname"_s, operator_identity.empname);
 }
@@ -72,6 +74,8 @@ bool OpeningBalances::save()
     for (int row = rows.rowCount() - 1; row >= 0; --row) {
         if (!rows.number(row, u"ready_money"_s)) // it was erased
             rows.setItem(row, u"ready_money"_s, 0);
+        if (rows.value(row, u"rq"_s).isNull())
+            rows.setItem(row, u"rq"_s, beginning());
         if (rows.text(row, u"khmc"_s).isEmpty() && rows.number(row, u"ready_money"_s)->isZero())
             rows.deleteRow(row); // a Tab too many has added it
     }

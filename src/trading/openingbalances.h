@@ -15,6 +15,7 @@ protected:
     void write() override;
 
 private:
+    QDateTime beginning() const; // of the books
     void addBalance();
     void enterPressed(int row, const QString &column);
 

@@ -228,6 +228,7 @@ TEST_F(CashTest, OpeningBalancesAreKeptAsAList)
     control<uo_comctl_datetime>(window, "uo_1")->setDate({2024, 1, 1});
     add(window, u"O'Neil"_s, u"100"_s);
     add(window, u"糖厂"_s, u"-5.5"_s);
+    type(window, 1, u"rq"_s, u""_s);
     add(window, u""_s, u"7"_s);
     add(window, u""_s, u""_s); // a Tab too many
     add(window, u"米厂"_s, u""_s);
