@@ -126,15 +126,20 @@ bool CatalogueEditor::save()
         return SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM %1 WHERE %2 = ?)"_s.arg(kind.table, kind.name),
                                       name) != 0;
     };
-    if ((isNew || renamed) && !merges && isTaken()) {
+    const auto refuseDouble = [&] {
+        if (!isTaken())
+            return;
         fields.front().first->setFocus(Qt::TabFocusReason); // selects the name
-        inform({}, kind.taken);
+        throw Refusal{{}, kind.taken, QMessageBox::Information};
+    };
+    if (renamed && !merges && !store(refuseDouble)) // before it asks anything
         return false;
-    }
     const QString question = isNew ? QString() : renamed ? kind.renamed : kind.unchanged;
     const bool everywhere = !question.isEmpty() && ask({}, question, QMessageBox::Warning);
     const bool done = store([&] {
         list.update(); // the name may be free now
+        if (isNew)
+            refuseDouble();
         if (merges && isTaken())
             SQLCA.execute(u"DELETE FROM %1 WHERE id = ?"_s.arg(kind.table), entry.value(0, u"id"_s));
         else

@@ -151,6 +151,9 @@ TEST_F(CatalogueTest, APartyTakesTheNameOfOneThatIsJustBeingDeleted)
     press(window, "cb_2");
     EXPECT_TRUE(rename<w_khmc_temp>(window, "cb_1", "ddlb_2", u"天宇"_s));
     EXPECT_EQ(names(u"khmc || tel"_s, u"clientml"_s), u"天宇1");
+    press(window, "cb_2");
+    EXPECT_TRUE(rename<w_khmc_temp>(window, "cb_5", "ddlb_2", u"天宇"_s)); // entered anew
+    EXPECT_EQ(names(u"khmc || tel"_s, u"clientml"_s), u"天宇");
 }
 
 TEST_F(CatalogueTest, AFailedSaveChangesNothingAndCanBeRepeated)
