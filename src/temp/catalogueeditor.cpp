@@ -103,6 +103,8 @@ void CatalogueEditor::showEntry()
     for (const auto &[field, column] : fields) {
         const int as = qobject_cast<NumberBox *>(field) ? Qt::DisplayRole : Qt::EditRole; // numbers as in the list
         field->metaObject()->userProperty().write(field, entry.index(0, column).data(as));
+        if (auto *text = qobject_cast<QLineEdit *>(field))
+            text->home(false); // a long address is read from its beginning
     }
 }
 
