@@ -12,6 +12,7 @@ void DataStore::filter(const QString &expression)
     d.filter = expression.isEmpty() ? Expression() : Expression(expression, d);
     beginResetModel();
     applyFilter();
+    applyOrder(); // rows that come back stand behind the others
     endResetModel();
 }
 

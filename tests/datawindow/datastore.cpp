@@ -162,4 +162,7 @@ TEST_F(DataStoreTest, FiltersSortsAndFinds)
     EXPECT_EQ(names(parties), QStringList({u"甲"_s, u"乙"_s, u"丁"_s, u"丙"_s}));
     parties.sort(u"flag A"_s); // equal ones stay as they are
     EXPECT_EQ(names(parties), QStringList({u"丙"_s, u"甲"_s, u"乙"_s, u"丁"_s}));
+    parties.filter(u"flag = '客户'"_s);
+    parties.filter({});
+    EXPECT_EQ(names(parties), QStringList({u"丙"_s, u"甲"_s, u"乙"_s, u"丁"_s}));
 }
