@@ -13,14 +13,13 @@ using namespace Qt::StringLiterals;
 struct w_report_in_ex::View {
     QString name;
     DataWindow *w_report_in_ex::*list;
-    QString hint = {};      // none: the last one stays
     Value income = {};      // 1: only what brings money in; 0: only what takes it out
     QStringList items = {}; // that the list can be narrowed to
 };
 
 const std::vector<w_report_in_ex::View> w_report_in_ex::views{
-    {u"按单据日期显示"_s, &w_report_in_ex::dw_1, u"提示：双击选中单据可修改编辑单据明细"_s},
-    {u"按客户名称显示"_s, &w_report_in_ex::dw_2, u"提示：双击客户名称显示单据明细"_s},
+    {u"按单据日期显示"_s, &w_report_in_ex::dw_1},
+    {u"按客户名称显示"_s, &w_report_in_ex::dw_2},
     {.name = u"按收入项目显示"_s,
      .list = &w_report_in_ex::dw_10,
      .income = 1,
@@ -46,8 +45,8 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
     dw_2 = addList("dw_2", u"dw_report_in_ex_khmc"_s);
     dw_3 = addList("dw_3", u"dw_report_in_ex"_s);
     dw_10 = addList("dw_10", u"dw_report_in_ex"_s);
-    showOnly({dw_1});
-    st_2 = addHint("st_2", views[0].hint);
+    st_2 = addHint("st_2");
+    showList(dw_1);
     addButton("cb_6", "edit", u"修改(&M)"_s, [this] { editDocument(listInSight()); });
     addButton("cb_3", "delete", u"删除(&D)"_s, [this] { deleteCurrent(); });
     addButton("cb_4", "print", u"打印单据(&B)"_s, [this] { printCurrent(); });
@@ -67,7 +66,7 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
     onChoice(dw_2, [this](int row) {
         dw_3->store().retrieve({from(), end(), dw_2->store().text(row, u"khmc"_s), {}});
         noteConditions();
-        showOnly({dw_3});
+        showList(dw_3);
         dw_3->setFocus();
     });
     for (DataWindow *documents : {dw_1, dw_3, dw_10})
@@ -88,9 +87,13 @@ void w_report_in_ex::read(const View &view)
         list->store().retrieve({from(), end()});
     else
         list->store().retrieve({from(), end(), {}, view.income});
+    showList(list);
+}
+
+void w_report_in_ex::showList(DataWindow *list)
+{
     showOnly({list});
-    if (!view.hint.isEmpty())
-        st_2->say(view.hint);
+    st_2->say(list == dw_2 ? u"提示：双击客户名称显示单据明细"_s : u"提示：双击选中单据可修改编辑单据明细"_s);
 }
 
 void w_report_in_ex::deleteCurrent()

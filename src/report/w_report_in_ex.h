@@ -13,6 +13,7 @@ private:
     static const std::vector<View> views;
 
     void read(const View &view);
+    void showList(DataWindow *list); // alone, with what a double-click in it does
     void deleteCurrent();
     void printCurrent();
 
