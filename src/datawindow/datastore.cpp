@@ -118,14 +118,14 @@ void DataStore::remember(int place)
             stored->second.push_back(column[size_t(place)]);
 }
 
-int DataStore::insertRow(int at)
+int DataStore::insertRow()
 {
-    const int row = at < 0 ? rowCount() : at;
+    const int row = rowCount();
     beginInsertRows({}, row, row);
     const int place = addRow(RowState::New);
     for (size_t i = 0; i < d.columns.size(); ++i)
         cell(place, int(i)) = d.columns[i].initial;
-    rows.insert(rows.begin() + row, place);
+    rows.push_back(place);
     forgetResults();
     endInsertRows();
     return row;

@@ -46,15 +46,15 @@ public:
     void setItem(int row, const QString &column, const Value &value) { setItem(row, columnOf(column), value); }
     void setItem(int row, int column, const Value &value);
 
-    int insertRow(int before = -1); // at the end unless told; where it stands
+    int insertRow(); // at the end; where that is
     void deleteRow(int row);
     void reset(); // no rows, nothing to delete either
     RowState rowState(int row) const;
     void setRowState(int row, RowState state);
 
     // A text from outside enters an expression through quoted(). Filter and order also hold for later retrievals.
-    void filter(const QString &expression);                               // "" brings all rows back
-    void sort(const QString &criterion);                                  // "khmc, rq D"; equal rows keep their order
+    void filter(const QString &expression); // "" brings all rows back
+    void sort(const QString &criterion);    // "khmc, rq D"; equal rows keep their order. "": as they were read
     int find(const QString &expression, int from = 0, int to = -1) const; // backwards when from > to; -1: none
     Value evaluate(const QString &expression, int row = 0) const;         // "sum(xsje for all)"
 
@@ -75,7 +75,8 @@ public:
     void renewChildren() { children.clear(); }                  // they are read again when they are needed
     const DataStore &nested(int row, const Item &report) const; // the rows of a report inside this one
 
-    /** While a report is printed: for page() and pageCount(), and since sparse columns don't rely on the page before. */
+    /** While a report is printed: for page() and pageCount(), and since sparse columns don't rely on the page before.
+     */
     void setPage(int page, int count, int firstRow = 0);
     int page() const { return currentPage; }
     int pageCount() const { return pages; }

@@ -46,7 +46,7 @@ TEST_F(DataStoreTest, StoresWhatChanged)
     EXPECT_FALSE(parties.isChanged());
     parties.insertRow(); // nobody writes into this one
     EXPECT_FALSE(parties.isChanged());
-    const int added = parties.insertRow(0);
+    const int added = parties.insertRow();
     parties.setItem(added, u"khmc"_s, u"O'Neil"_s);
     parties.setItem(1, u"khmc"_s, u"甲乙"_s);
     parties.deleteRow(2);
@@ -155,8 +155,8 @@ TEST_F(DataStoreTest, FiltersSortsAndFinds)
     EXPECT_EQ(parties.evaluate(u"count(id)"_s), Value(3));
     parties.retrieve({u""_s}); // the filter stays
     EXPECT_EQ(parties.rowCount(), 3);
-    parties.filter({});
-    EXPECT_EQ(names(parties), QStringList({u"甲"_s, u"乙"_s, u"丁"_s, u"丙"_s}));
+    parties.filter({}); // all stand as they were read
+    EXPECT_EQ(names(parties), QStringList({u"甲"_s, u"乙"_s, u"丙"_s, u"丁"_s}));
 
     parties.sort(u" flag D, id "_s);
     EXPECT_EQ(names(parties), QStringList({u"甲"_s, u"乙"_s, u"丁"_s, u"丙"_s}));
