@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(side.account)
 {
-    addText("st_3", side.party + u"："_s + khmc);
+    addText("st_3", {side.party + u"："_s + khmc});
     addPeriod();
     NameBox *empname = addNames("ddlb_1", u"操作员(&O)"_s, operatorNames());
     addQuery("cb_3");

@@ -82,8 +82,10 @@ QComboBox *ReportWindow::addChoice(const char *name, const QString &caption, con
     return box;
 }
 
-void ReportWindow::addText(const char *name, const QString &text)
+void ReportWindow::addText(const char *name, QStringList texts)
 {
+    texts.removeIf([](const QString &text) { return text.isEmpty() || text == u"--"; });
+    const QString text = texts.join(u"　"_s);
     auto *label = add<QLabel>(name, text);
     label->setTextFormat(Qt::PlainText);
     fields->addWidget(label);

@@ -29,7 +29,7 @@ protected:
     QDate end() const;  // the day after the last; both are null in queryEverything()
     NameBox *addNames(const char *name, const QString &caption, const QStringList &names); // or a part of one; empty
     QComboBox *addChoice(const char *name, const QString &caption, const QStringList &choices); // the first is chosen
-    void addText(const char *name, const QString &text);
+    void addText(const char *name, QStringList texts); // those that say something
     static QString plain(const QString &caption); // without its letter: "实收金额(&R)"
     QBoxLayout *const fields;                     // for anything else that belongs beside them
 

@@ -14,7 +14,7 @@ static Decimal worthOf(const DataStore &movements)
 
 w_stock_sales_spmc::w_stock_sales_spmc(const QStringList &product) : ReportWindow(u"商品进出仓库明细"_s)
 {
-    addText("st_1", product.join(u"　"_s));
+    addText("st_1", product);
     DataWindow *list = addList(product.size() == 1 ? "dw_1" : "dw_3", u"dw_stock_movements"_s,
                                {u"spjj"_s, u"jhje"_s, u"t_3"_s, u"t_4"_s});
     addHint("st_2", u"提示：双击选中行可修改单据"_s);

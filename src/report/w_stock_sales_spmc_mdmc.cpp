@@ -8,8 +8,7 @@ using namespace Qt::StringLiterals;
 w_stock_sales_spmc_mdmc::w_stock_sales_spmc_mdmc(const QString &spmc, const QString &spbh, QDate from, QDate end)
     : ReportWindow(u"商品进销明细表"_s)
 {
-    addText("st_1",
-            u"%1　%2　%3 至 %4"_s.arg(spmc, spbh, from.toString(Qt::ISODate), end.addDays(-1).toString(Qt::ISODate)));
+    addText("st_1", {spmc, spbh, u"%1 至 %2"_s.arg(from.toString(Qt::ISODate), end.addDays(-1).toString(Qt::ISODate))});
     NameBox *party = addNames("ddlb_1", u"客户名称(&K)"_s, partyNames());
     DataWindow *lines = addList("dw_1", u"dw_stock_sales_spmc_mdmc"_s, {u"spjj"_s, u"jhje"_s});
     DataStore &rows = lines->store();

@@ -24,7 +24,7 @@ w_ware_sales_date::w_ware_sales_date() : ReportWindow(u"销售日报表"_s)
 
 w_ware_sales_date_mx::w_ware_sales_date_mx(QDate day) : ReportWindow(u"销售日报明细表"_s)
 {
-    addText("t_2", u"销售日期："_s + day.toString(Qt::ISODate));
+    addText("t_2", {u"销售日期："_s + day.toString(Qt::ISODate)});
     NameBox *customer = addNames("ddlb_1", sale.side.partyCaption, partyNames(sale.side.party));
     DataWindow *lines = addList("dw_1", u"dw_sales_lines"_s);
     DataStore &rows = lines->store();
