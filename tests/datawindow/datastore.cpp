@@ -48,8 +48,8 @@ TEST_F(DataStoreTest, StoresWhatChanged)
     EXPECT_FALSE(parties.isChanged());
     const int added = parties.insertRow();
     parties.setItem(added, u"khmc"_s, u"O'Neil"_s);
-    parties.setItem(1, u"khmc"_s, u"甲乙"_s);
-    parties.deleteRow(2);
+    parties.setItem(0, u"khmc"_s, u"甲乙"_s);
+    parties.deleteRow(1);
     parties.filter(u"flag = '供货商'"_s); // hides what is to be stored
     EXPECT_TRUE(parties.isChanged());
     save(parties);
