@@ -71,6 +71,7 @@ void CatalogueWindow::addPrint(const char *name)
 
 void CatalogueWindow::addRow(const QString &column)
 {
+    dw_1->acceptText();
     dw_1->setCurrent(rows.insertRow(), column);
     dw_1->setFocus();
 }

@@ -86,6 +86,7 @@ void DocumentWindow::scanProducts()
 {
     if (!partyGiven(kind.side.noParty, QMessageBox::Warning))
         return;
+    acceptText();
     auto *scanner = new w_sptm_query;
     connect(scanner, &w_sptm_query::scanned, this, &DocumentWindow::takeScannedProduct);
     scanner->openUp(true);

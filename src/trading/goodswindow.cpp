@@ -70,6 +70,7 @@ void GoodsWindow::addLine()
 {
     if (!mayAddLine())
         return;
+    acceptText(); // nonsense leads back to its cell before there is another line
     dw_1->setFocus();
     dw_1->setCurrent(lines.add(), u"spmc"_s);
     linesChanged();

@@ -93,6 +93,20 @@ TEST_F(GoodsEntryTest, TheFirstScanTakesTheLineThatNamingTheCustomerBegan)
     EXPECT_EQ(list->currentColumn(), u"spsj");
 }
 
+TEST_F(GoodsEntryTest, NothingIsAddedBehindANumberThatMakesNoSense)
+{
+    auto *window = openWindow<w_ware_sales>();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
+    control<DataWindow>(window, "dw_1")->setCurrent(0, u"xssl"_s);
+    typeText(u"1..2"_s);
+    for (Qt::Key letter : {Qt::Key_A, Qt::Key_T}) {
+        QTest::keyClick(window, letter, Qt::AltModifier);
+        EXPECT_EQ(takeTexts(), QStringList(u"“1..2”无法识别，请重新输入。"_s));
+        EXPECT_EQ(rows(window).rowCount(), 1);
+    }
+}
+
 TEST_F(GoodsEntryTest, TheNextDocumentKnowsWhatTheLastOneBrought)
 {
     refused.erase(u"是否继续录入新单据?"_s);
