@@ -4,6 +4,7 @@
 #include "runtime/clock.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
+#include "temp/products.h"
 #include "trading/documentkind.h"
 #include "xls/w_tipsabc.h"
 #include <QDir>
@@ -33,6 +34,7 @@ void prepareConnection()
 {
     provideDocumentKinds();
     keepRightsWithNames();
+    keepBarcodesWithProducts();
 }
 
 /** A program that was killed has left its copy half written. One that is being written is younger. */

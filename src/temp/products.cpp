@@ -17,3 +17,12 @@ void settleProducts()
         SQLCA.execute(u"INSERT OR IGNORE INTO stock_%1 (%1) SELECT DISTINCT %2 FROM commod "
                       "WHERE %2 NOT IN ('', '--')"_s.arg(option, column));
 }
+
+void keepBarcodesWithProducts()
+{
+    // Products that share a name are told apart by their numbers.
+    SQLCA.provide(u"CREATE TEMP TRIGGER product_changed AFTER UPDATE OF splb, spbh, ggxh, spdw, spys, spjj "
+                  "ON main.commod BEGIN UPDATE commod_sptm SET splb = NEW.splb, spbh = NEW.spbh, ggxh = NEW.ggxh, "
+                  "spdw = NEW.spdw, spys = NEW.spys, spjj = NEW.spjj WHERE spmc = NEW.spmc AND "
+                  "(spbh IS OLD.spbh OR (SELECT COUNT(*) FROM commod WHERE spmc = NEW.spmc) = 1); END"_s);
+}

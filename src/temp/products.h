@@ -5,3 +5,6 @@
 
 void numberRows(const QString &table); // idbh counts them from 1, new ones last
 void settleProducts();                 // numbers them, and offers their units and colours to documents
+
+/** Barcodes say what their product is like: from now on the connection tells them of each change in the catalogue. */
+void keepBarcodesWithProducts();

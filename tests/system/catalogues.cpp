@@ -282,6 +282,21 @@ TEST_F(CatalogueTest, ABarcodeTakesItsProductFromTheCatalogue)
     EXPECT_EQ(names(u"spbh"_s, u"commod_sptm"_s), u"-- -- G1");
 }
 
+TEST_F(CatalogueTest, BarcodesFollowWhatChangesInTheirProduct)
+{
+    const auto change = [](const QString &spbh, const QString &ggxh) {
+        auto *window = openWindow<w_commod>();
+        rows(window).setItem(rows(window).find(u"spbh = "_s + quoted(spbh)), u"ggxh"_s, ggxh);
+        press(window, "cb_3");
+        window->close();
+        return names(u"sptm || spbh || ggxh"_s, u"commod_sptm"_s);
+    };
+    EXPECT_EQ(change(u"R1"_s, u"250g"_s), u"6901R1250g 6902R1250g");
+    sql(u"INSERT INTO commod (spmc, spbh) VALUES ('红茶', 'R2')"_s); // which only its number tells from the other
+    sql(u"UPDATE commod_sptm SET spbh = 'R2' WHERE sptm = '6902'"_s);
+    EXPECT_EQ(change(u"R2"_s, u"100g"_s), u"6901R1250g 6902R2100g");
+}
+
 TEST_F(CatalogueTest, TheLastBarcodeOfAProductCanGo)
 {
     auto *window = openWindow<w_commod>();
