@@ -1,5 +1,6 @@
 #include "finance/w_help.h"
 #include <QFile>
+#include <QPushButton>
 #include <QTextBrowser>
 #include <QTextTable>
 #include <QVBoxLayout>
@@ -21,5 +22,10 @@ w_help::w_help()
             format.setBorderCollapse(true);
             table->setFormat(format);
         }
-    (new QVBoxLayout(this))->addWidget(guide);
+    buttons = new QHBoxLayout;
+    buttons->addStretch();
+    addClose("cb_1");
+    auto *layout = new QVBoxLayout(this);
+    layout->addWidget(guide);
+    layout->addLayout(buttons);
 }
