@@ -1,4 +1,5 @@
 #include "runtime/editwindow.h"
+#include "runtime/fields.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
 
@@ -6,9 +7,17 @@ using namespace Qt::StringLiterals;
 
 bool EditWindow::closing()
 {
-    acceptText();
+    bool changed = true;
+    try {
+        acceptText();
+        changed = isChanged();
+    } catch (const Nonsense &) { // has to be corrected only by who wants to store it
+    }
     // Yes is the default here, so that an Enter too many throws nothing away.
-    return !isChanged() || !ask(unsavedTitle, unsaved, QMessageBox::Warning, true) || save();
+    if (!changed || !ask(unsavedTitle, unsaved, QMessageBox::Warning, true))
+        return true;
+    acceptText();
+    return save();
 }
 
 void EditWindow::saveAndClose()

@@ -3,7 +3,6 @@
 #include <QCompleter>
 #include <QKeyEvent>
 #include <QLineEdit>
-#include <stdexcept>
 
 using namespace Qt::StringLiterals;
 
@@ -43,7 +42,7 @@ void requireSense(QLineEdit &field)
         return;
     field.setFocus();
     field.selectAll();
-    throw std::runtime_error(u"“%1”无法识别，请重新输入。"_s.arg(field.text()).toStdString());
+    throw Nonsense(u"“%1”无法识别，请重新输入。"_s.arg(field.text()).toStdString());
 }
 
 FieldEvents::FieldEvents(QWidget *field) : QObject(field), edit(qobject_cast<QLineEdit *>(field))

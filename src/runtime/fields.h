@@ -2,6 +2,7 @@
 #include <QObject>
 #include <QValidator>
 #include <functional>
+#include <stdexcept>
 
 class QFocusEvent;
 class QLineEdit;
@@ -12,9 +13,12 @@ bool leavesField(const QFocusEvent &event);
 /** Says what makes sense in a field. Text that isn't Acceptable is shown in red, and requireSense() refuses it. */
 void setSense(QLineEdit &field, std::function<QValidator::State(const QString &text)> sense);
 
-/**
- * Throws what the operator is to read when the text makes no sense in its field, and leads him back there. Whoever
- * needs the text ends by that, too: a save stores nothing, a window stays open.
+/** A text that makes no sense in its field; the operator is to read this. */
+struct Nonsense : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+/** Throws Nonsense, and leads the operator back to it. Whoever needs the text ends by that, too: a save stores nothing.
  */
 void requireSense(QLineEdit &field);
 

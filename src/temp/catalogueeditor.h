@@ -41,7 +41,8 @@ protected:
     virtual void carry(const QString &before) = 0; // what changed, into the documents that know it by the old name
     virtual void storeMore() {}
 
-    bool isChanged() const override { return false; } // who closes an editor gives up what he typed
+    bool isChanged() const override { return false; }
+    bool closing() override { return true; } // who closes an editor gives up what he typed
     void acceptText() override;
     bool save() override;
 

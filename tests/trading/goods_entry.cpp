@@ -72,6 +72,26 @@ TEST_F(GoodsEntryTest, MoneyThatNobodyChangesStays)
     EXPECT_EQ(stored(u"bh"_s, u"bill_head"_s), QStringList(bh));
 }
 
+TEST_F(GoodsEntryTest, NonsenseIsCorrectedOnlyByWhoWantsToStoreIt)
+{
+    auto *window = openWindow<w_ware_sales>();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    typeText(u"甲"_s);
+    pressKey(Qt::Key_Return);
+    typeText(u"糖"_s);
+    pressKey(Qt::Key_Return);
+    typeText(u"6901234567890"_s); // scanned into the quantity
+    const QString unsaved = u"正在编辑的单据尚未保存，是否保存?"_s;
+    takeTexts();
+    press(window, "cb_4");
+    EXPECT_EQ(takeTexts(), QStringList({unsaved, u"“6901234567890”无法识别，请重新输入。"_s}));
+    EXPECT_TRUE(window->isVisible());
+    refused.insert(unsaved);
+    press(window, "cb_4");
+    EXPECT_EQ(takeTexts(), QStringList(unsaved));
+    EXPECT_FALSE(window->isVisible());
+}
+
 TEST_F(GoodsEntryTest, TheFirstScanTakesTheLineThatNamingTheCustomerBegan)
 {
     sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh) VALUES ('6901', '糖', 'A1')"_s);
