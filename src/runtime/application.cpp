@@ -25,6 +25,15 @@ static bool isHeldEnter(const QEvent *event)
     return press->isAutoRepeat() && (press->key() == Qt::Key_Return || press->key() == Qt::Key_Enter);
 }
 
+/** Alt with a letter that nothing in the window has: the field would take the letter for its text. */
+static bool isNobodysLetter(const QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress)
+        return false;
+    const auto *press = static_cast<const QKeyEvent *>(event);
+    return press->modifiers().testFlag(Qt::AltModifier) && !press->text().isEmpty() && press->text()[0].isPrint();
+}
+
 static bool isItsLetter(const QEvent *event)
 {
     return event->type() == QEvent::Shortcut && !static_cast<const QShortcutEvent *>(event)->isAmbiguous();
@@ -32,7 +41,7 @@ static bool isItsLetter(const QEvent *event)
 
 bool Application::notify(QObject *receiver, QEvent *event)
 {
-    if (isHeldEnter(event))
+    if (isHeldEnter(event) || isNobodysLetter(event))
         return true;
     try {
         if (auto *button = qobject_cast<QAbstractButton *>(receiver); button && isItsLetter(event)) {

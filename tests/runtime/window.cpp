@@ -83,6 +83,13 @@ TEST_F(WindowTest, EnterLeadsToTheNextFieldAndPressesOnlyTheButtonThatHasTheFocu
     EXPECT_TRUE(window->cb_1->hasFocus());
 }
 
+TEST_F(WindowTest, AltAndALetterThatNothingHasTypesNothing)
+{
+    auto *window = openWindow<w_document>();
+    QTest::keyClick(window->sle_1, Qt::Key_T, Qt::AltModifier);
+    EXPECT_EQ(window->sle_1->text(), u"");
+}
+
 TEST_F(WindowTest, TabGoesThroughTheControlsAsTheyAreRead)
 {
     struct Form : Window {
