@@ -30,6 +30,7 @@ w_emp_user::w_emp_user()
     addButton("cb_7", "add", u"添加(&A)"_s, [this] { addRow(u"empid"_s); });
     addButton("cb_8", "delete", u"删除(&D)"_s, [this] { deleteOperator(); });
     addButton("cb_4", "save", u"保存(&S)"_s, [this] { saveOperators(); });
+    addClose("cb_9");
 
     auto *operatorsPage = add<QWidget>("tabpage_1");
     operatorsPage->setLayout(layout()); // the list and its buttons
