@@ -28,14 +28,14 @@ w_sptm_query::w_sptm_query() : sle_1(add<QLineEdit>("sle_1"))
     connect(cb_1, &QPushButton::clicked, this, &QWidget::close);
 }
 
-/** Without a name when nothing has that barcode. */
+/** Without a name when nothing has that barcode, or several products have it. */
 static ChosenProduct productWith(const QString &sptm)
 {
     const auto found = SQLCA.selectOne<QString, QString, QString, QString, QString, std::optional<Decimal>,
                                        std::optional<Decimal>, QString>(
         u"SELECT spmc, spbh, ggxh, spdw, spys, spjj, (SELECT spsj1 FROM commod WHERE spmc = code.spmc "
         "AND (spbh = code.spbh OR (SELECT COUNT(*) FROM commod WHERE spmc = code.spmc) = 1)), "
-        "sptm FROM commod_sptm AS code WHERE sptm = ?"_s,
+        "sptm FROM commod_sptm AS code WHERE sptm = ? GROUP BY spmc"_s,
         sptm);
     return found ? std::make_from_tuple<ChosenProduct>(*found) : ChosenProduct();
 }

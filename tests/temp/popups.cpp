@@ -97,6 +97,8 @@ TEST_F(PopupTest, PriceListsWithoutRowsSaySoAndDoNotOpen)
 
 TEST_F(PopupTest, EachBarcodeBecomesALine)
 {
+    sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh, ggxh, spys, spdw, spjj) " // the same once more
+        "SELECT sptm, spmc, spbh, ggxh, spys, spdw, spjj FROM commod_sptm WHERE sptm = '6901'"_s);
     QStringList scanned;
     whenShown<w_sptm_query>([&](w_sptm_query *window) {
         QObject::connect(window, &w_sptm_query::scanned,
