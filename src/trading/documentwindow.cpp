@@ -29,7 +29,6 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
       handlerBox(add<NameBox>("ddlb_2")),
       operatorBox(add<QComboBox>("ddlb_3")),
       number(add<QLabel>("st_4")),
-      total(add<QLabel>("st_10")),
       money(add<NumberBox>("sle_1")),
       remark(add<QLineEdit>("sle_2"))
 {
@@ -44,12 +43,6 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
         box->setMinimumContentsLength(5);
         box->setCurrentText(operator_identity.empname);
     }
-
-    QFont large = font();
-    large.setPointSizeF(large.pointSizeF() * 1.5);
-    large.setBold(true);
-    total->setFont(large);
-    total->setMinimumWidth(QFontMetrics(large).horizontalAdvance(u"1,000,000.00"_s));
 
     place(header, kind.side.partyCaption, partyBox, 1);
     place(header, u"日期(&Q)"_s, uo_1);
@@ -134,12 +127,6 @@ bool DocumentWindow::partyGiven(const QString &refusal, QMessageBox::Icon icon)
 bool DocumentWindow::mayAddLine() { return partyGiven(kind.words.noPartyForLine, QMessageBox::Warning); }
 QString DocumentWindow::party() const { return partyBox->currentText(); }
 
-void DocumentWindow::linesChanged()
-{
-    const auto sum = lines.total();
-    total->setText(sum ? sum->toString(2) : QString());
-}
-
 void DocumentWindow::begin(const QString &bh)
 {
     doc_number = bh;
@@ -147,7 +134,6 @@ void DocumentWindow::begin(const QString &bh)
     partyBox->offer(partyNames(kind.side.party));
     rows.renewChildren(); // the last document may have brought new products
     readLines(bh);
-    linesChanged();
 }
 
 GoodsDocument DocumentWindow::document() const

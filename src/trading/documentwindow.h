@@ -23,13 +23,12 @@ protected:
     bool save() override;
     bool mayAddLine() override;
     QString party() const override;
-    void linesChanged() override;
 
     const GoodsTexts &texts;
     QString doc_number;
     NameBox *partyBox, *handlerBox;
     QComboBox *operatorBox;
-    QLabel *number, *total;
+    QLabel *number;
     NumberBox *money;
     QLineEdit *remark;
 

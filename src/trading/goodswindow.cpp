@@ -5,6 +5,7 @@
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
 #include "trading/goodsdocument.h"
+#include <QLabel>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -16,6 +17,7 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
       lines(kind, rows),
       uo_1(add<uo_comctl_datetime>("uo_1")),
       st_2(add<HintLine>("st_2", kind.words.newNames)),
+      total(add<QLabel>("st_10")),
       header(new QHBoxLayout),
       footer(new QHBoxLayout)
 {
@@ -25,6 +27,12 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     dw_1->setDataObject(u"dw_"_s + kind.side.lines);
     for (const QString &column : kind.side.secret)
         dw_1->setColumnVisible(column, !costPricesHidden());
+
+    QFont large = font();
+    large.setPointSizeF(large.pointSizeF() * 1.5);
+    large.setBold(true);
+    total->setFont(large);
+    total->setMinimumWidth(QFontMetrics(large).horizontalAdvance(u"1,000,000.00"_s));
 
     buttons = new QHBoxLayout;
     addButton("cb_1", "add", u"添加(&A)"_s, [this] { addLine(); });
@@ -83,6 +91,12 @@ void GoodsWindow::deleteLine()
     linesChanged();
 }
 
+void GoodsWindow::linesChanged()
+{
+    const auto sum = lines.total();
+    total->setText(sum ? sum->toString(2) : QString());
+}
+
 void GoodsWindow::complete(int row, const QString &column)
 {
     if (column == u"spmc" || column == u"spbh")
@@ -132,6 +146,7 @@ void GoodsWindow::readLines(const QString &bh)
 {
     asRead = storedTexts(bh); // first: what is stored after this is found out, not overwritten
     rows.retrieve({bh});
+    linesChanged();
 }
 
 void GoodsWindow::removeAsRead(const QString &bh) const

@@ -4,6 +4,7 @@
 #include "trading/goodslines.h"
 
 class HintLine;
+class QLabel;
 class uo_comctl_datetime;
 
 /** A window in which goods are entered line by line: what all of them share, the opening stock included. */
@@ -21,7 +22,6 @@ protected:
 
     virtual bool mayAddLine() { return true; } // or tells why not
     virtual QString party() const { return {}; }
-    virtual void linesChanged() {}
 
     void addLine();
     bool maySave(const std::vector<CellCheck> &checks); // the operator confirms, and no line lacks anything
@@ -37,12 +37,14 @@ protected:
     GoodsLines lines;
     uo_comctl_datetime *uo_1;
     HintLine *st_2;
+    QLabel *total;               // of the lines' amounts
     QPushButton *cb_3;           // save
     QBoxLayout *header, *footer; // above the lines and below them; windows add what is theirs
 
 private:
     QStringList asRead; // all that was stored then
     void deleteLine();
+    void linesChanged();
     void complete(int row, const QString &column);
     void enterPressed(int row, const QString &column);
     const ColumnHelp *help(const QString &column) const;

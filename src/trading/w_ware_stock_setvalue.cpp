@@ -1,9 +1,11 @@
 #include "trading/w_ware_stock_setvalue.h"
+#include "finance/operator.h"
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/clock.h"
 #include "runtime/sqlca.h"
 #include "trading/goodsdocument.h"
 #include <QHBoxLayout>
+#include <QLabel>
 
 using namespace Qt::StringLiterals;
 
@@ -11,6 +13,11 @@ w_ware_stock_setvalue::w_ware_stock_setvalue() : GoodsWindow(openingStock)
 {
     place(header, u"期初日期(&Q)"_s, uo_1);
     header->addStretch();
+    footer->addStretch();
+    if (costPricesHidden())
+        total->hide();
+    else
+        place(footer, u"金额合计"_s, total);
 }
 
 bool w_ware_stock_setvalue::opening()
