@@ -30,19 +30,23 @@ static void add(Figures &figures, const QString &row, const std::vector<Decimal>
 static const Recount ranking([](TradeTest &shop) {
     const Period period = Period::pick(shop);
     Figures products, customers;
+    std::map<QString, Decimal> bought;
     for (const Trade::Movement &movement : salesIn(shop.trade, period)) {
         const Sold sold(movement);
         const std::vector numbers{sold.pieces, sold.worth, sold.cost, sold.worth - sold.cost};
         add(products, movement.line->spmc, numbers);
         add(customers, movement.document->party + u' ' + movement.line->spmc, numbers);
+        bought[movement.document->party] += sold.worth;
     }
+    for (auto &[names, values] : customers)
+        values.push_back(bought[names.section(u' ', 0, 0)]);
     const QStringList numbers{u"xssl"_s, u"xsje"_s, u"xscb"_s, u"gro_pro"_s};
     auto *window = openWindow<w_stock_sales_query_gro>();
     period.ask(window, "cb_6");
     EXPECT_EQ(figures(window, "dw_1", {u"spmc"_s}, numbers), products);
     control<QComboBox>(window, "ddlb_1")->setCurrentIndex(1);
     period.ask(window, "cb_6");
-    EXPECT_EQ(figures(window, "dw_2", {u"khmc"_s, u"spmc"_s}, numbers), customers);
+    EXPECT_EQ(figures(window, "dw_2", {u"khmc"_s, u"spmc"_s}, numbers + QStringList{u"khje"_s}), customers);
 });
 
 static const Recount days([](TradeTest &shop) {
