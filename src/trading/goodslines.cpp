@@ -38,9 +38,9 @@ static auto lastSale(const QString &spmc, const QString &spbh, const QString &kh
     return SQLCA.selectOne<Decimal, Decimal>(
         u"SELECT spsj, xscb FROM ware_sales AS line JOIN bill_head AS head ON head.bh = line.bh "
         "WHERE line.spmc = ? AND line.types = '销售' AND head.khmc = ? "
-        "AND (line.spbh = ? OR (SELECT COUNT(*) FROM commod WHERE spmc = ?) < 2) "
+        "AND ((SELECT COUNT(*) FROM commod WHERE spmc = ?) < 2 OR line.spbh = ?) "
         "ORDER BY line.bh DESC, idbh DESC LIMIT 1"_s,
-        spmc, khmc, spbh, spmc);
+        spmc, khmc, spmc, spbh);
 }
 
 int GoodsLines::addEmpty()
