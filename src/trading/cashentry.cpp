@@ -100,6 +100,15 @@ CashDocument CashEntry::document() const
     return document;
 }
 
+bool CashEntry::save()
+{
+    if (!stored && !day->isModified()) { // the window may have waited overnight
+        shown.rq = currentDateTime();
+        day->setDateTime(shown.rq);
+    }
+    return CashWindow::save();
+}
+
 bool CashEntry::isComplete()
 {
     const QString unnamed = u"收支项目、客户名称、经办人不能空缺!"_s, unpaid = u"请填写金额!"_s;

@@ -20,6 +20,7 @@ protected:
     bool opening() override;
     void fill(const CashDocument &document) override;
     CashDocument document() const override;
+    bool save() override;
     bool isComplete() override;
     void book(const CashDocument &document) override { post(document); }
     bool finished() override;

@@ -25,6 +25,7 @@ protected:
     bool save() override;
 
     std::optional<CashDocument> stored; // as it was read
+    CashDocument shown;                 // what the fields were filled with, and what has no field
     QGroupBox *frame;
     QFormLayout *fields; // windows place theirs and these:
     uo_comctl_datetime *day;
@@ -35,5 +36,4 @@ private:
     void findParty();
 
     const QString party;
-    CashDocument shown; // what the fields were filled with, and what has no field
 };

@@ -18,14 +18,25 @@ bool DocumentEntry::startDocument()
     begin(*number);
     money->setValue(0); // what was paid and remarked on the last document is not this one's
     remark->clear();
-    if (!uo_1->isModified()) // the operator hasn't chosen a day, and another one may have begun
-        uo_1->setDate(today());
+    showToday();
     if (!party().isEmpty())
         partyNamed();
     st_2->say(kind.words.newNames);
     partyBox->setFocus();
     partyBox->lineEdit()->selectAll();
     return true;
+}
+
+void DocumentEntry::showToday()
+{
+    if (!uo_1->isModified())
+        uo_1->setDate(today());
+}
+
+bool DocumentEntry::save()
+{
+    showToday(); // the window may have waited overnight
+    return DocumentWindow::save();
 }
 
 bool DocumentEntry::finished() { return !ask({}, u"是否继续录入新单据?"_s, QMessageBox::Warning) || !startDocument(); }

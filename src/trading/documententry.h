@@ -8,10 +8,12 @@ class DocumentEntry : public DocumentWindow
 protected:
     explicit DocumentEntry(const GoodsKind &kind) : DocumentWindow(kind, kind.words.entry) {}
     bool opening() override { return startDocument(); }
+    bool save() override;
     bool finished() override;
 
 private:
     bool startDocument(); // false: there is no number for it, and the operator knows
+    void showToday();     // unless the operator has chosen a day
 };
 
 class w_ware_stock : public DocumentEntry

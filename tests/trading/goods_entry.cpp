@@ -2,6 +2,7 @@
 #include "runtime/namebox.h"
 #include "support/lists.h"
 #include "temp/w_sptm_query.h"
+#include "trading/cashentry.h"
 #include "trading/documenteditor.h"
 #include "trading/documententry.h"
 #include "trading/goods.h"
@@ -147,6 +148,26 @@ TEST_F(GoodsEntryTest, TheNextDocumentKnowsWhatTheLastOneBrought)
     press(window, "cb_3");
     EXPECT_FALSE(window->isVisible());
     EXPECT_EQ(stored(u"bh"_s, u"bill_head"_s), QStringList({u"20240307-0001"_s, u"20240308-0001"_s}));
+}
+
+TEST_F(GoodsEntryTest, WhatWaitedOvernightIsOfTheDayOnWhichItIsSaved)
+{
+    QWidget *sale = openWindow<w_ware_sales>(), *purchase = openWindow<w_ware_stock>(),
+            *income = openWindow<w_finance_income>();
+    auto *chosen = control<uo_comctl_datetime>(purchase, "uo_1");
+    chosen->setFocus();
+    chosen->selectAll();
+    QTest::keyClicks(chosen, u"20240301"_s);
+    now = QDateTime(QDate(2024, 3, 8), QTime(8, 0));
+    fill(sale, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"2"_s);
+    fill(purchase, u"乙"_s, {{u"糖"_s, u"1"_s, u"1"_s}}, u"1"_s);
+    fillCash(income, u"营业收入"_s, u"丙"_s, u"3"_s, u"3"_s);
+    press(sale, "cb_3");
+    press(purchase, "cb_3");
+    press(income, "cb_1");
+    EXPECT_EQ(stored(u"khmc rq"_s, u"bill_in_ex ORDER BY bh"_s),
+              QStringList(
+                  {u"甲 2024-03-08 08:00:00.000"_s, u"乙 2024-03-01 08:00:00.000"_s, u"丙 2024-03-08 08:00:00.000"_s}));
 }
 
 TEST_F(GoodsEntryTest, AProductKeepsItsOwnData)
