@@ -103,8 +103,8 @@ void DocumentWindow::findParty()
         if (!khmc)
             return; // the name may need another try
         partyBox->setCurrentText(*khmc);
-        partyNamed();
     }
+    partyNamed(); // also the customer of the last document, who may have paid since
     goToLines();
 }
 

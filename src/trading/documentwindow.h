@@ -16,7 +16,7 @@ protected:
     DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts);
 
     virtual bool finished() { return true; } // after a save: whether the window is done
-    virtual void partyNamed() {}             // the party box holds another name
+    virtual void partyNamed() {}             // the party box holds another name, or the same once more
 
     void begin(const QString &bh); // a new document or a stored one
     GoodsDocument document() const;

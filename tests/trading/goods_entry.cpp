@@ -251,6 +251,10 @@ TEST_F(GoodsEntryTest, TheBalanceNeverReplacesARemark)
     };
     name(u"甲"_s);
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：0");
+    sql(u"INSERT INTO cred_debt (bh, types, khmc, ready_money) VALUES ('1', '销售', '甲', 5)"_s);
+    control<QComboBox>(window, "ddlb_1")->setFocus(); // still the same customer
+    pressKey(Qt::Key_Return);
+    EXPECT_EQ(remark->text(), u"前期应收款累计金额：5");
     remark->setText(u"送货上门"_s);
     name(u"乙"_s);
     EXPECT_EQ(remark->text(), u"送货上门");
