@@ -82,7 +82,12 @@ void GoodsLines::forgetProduct(int row)
     const QString before = rows.text(row, u"product"_s);
     if (before.isEmpty() || before == rows.text(row, u"spmc"_s))
         return;
-    for (const QString &column : {u"spbh"_s, u"sptm"_s, u"ggxh"_s, u"ggdw"_s, u"spys"_s, side.price, side.cost})
+    QStringList columns{u"spbh"_s, u"sptm"_s, u"ggxh"_s, u"spys"_s};
+    if (side.sells())
+        columns << side.cost;
+    if (rows.rowState(row) == DataStore::RowState::New) // in a stored document they have been agreed on
+        columns << u"ggdw"_s << side.price;
+    for (const QString &column : columns)
         set(row, column, rows.definition().columns[size_t(rows.columnOf(column))].initial);
     set(row, u"product"_s, {});
 }

@@ -188,6 +188,10 @@ TEST_F(GoodsEntryTest, AProductKeepsItsOwnData)
     press(window, "cb_3");
     EXPECT_EQ(stored(u"spmc spbh ggxh spys printf('%g',spjj)"_s, u"commod ORDER BY id"_s),
               QStringList({u"茶 C1 -- -- 1"_s, u"茶 C2 -- -- 9"_s, u"糖 T1 1kg 白 3"_s, u"新货物 -- 500g -- 2"_s}));
+
+    window = openWindowOn<w_ware_stock_modify>(u"20240307-0001"_s);
+    type(window, 0, u"spmc"_s, u"另一新货"_s);
+    EXPECT_EQ(shownRows(window, "dw_1", u"ggxh spjj"_s).first(), u"-- 2.00"); // it was bought at that price
 }
 
 TEST_F(GoodsEntryTest, ProductsThatShareANameHaveTheirOwnPrices)
