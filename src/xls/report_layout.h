@@ -73,7 +73,7 @@ struct ReportLayout {
     Span columns = {};                  // of the sheet, that it takes
 };
 
-/** A report inside another. It has a row of its own, which stays empty; its bands follow below that. */
+/** A report inside another. Its bands come below an empty row, unless they follow those of another such report. */
 struct InnerReport : PlacedItem {
     std::shared_ptr<const DataStore> design; // without rows; the layout points into it
     ReportLayout layout;

@@ -161,8 +161,10 @@ std::vector<int> ReportWriter::of_write_nested(BandLayout &band, const DataStore
         if (!store.at(at.row, inner.item->visible))
             continue;
         const DataStore &innerStore = store.nested(at.row, *inner.item);
+        const auto isNext = [&inner](const InnerReport &other) { return other.rows.last + 1 == inner.rows.first; };
+        const int emptyRow = std::ranges::any_of(band.reports, isNext) ? 0 : 1;
         const int first = rows[size_t(inner.rows.first) - 1];
-        const int last = of_write_bands(innerBands(innerStore), inner.layout, innerStore, first);
+        const int last = of_write_bands(innerBands(innerStore), inner.layout, innerStore, first - 1 + emptyRow);
         const int more = std::max(0, last + 1 - rows[size_t(inner.rows.last)]);
         for (size_t below = size_t(inner.rows.last); below < rows.size(); ++below)
             rows[below] += more;
