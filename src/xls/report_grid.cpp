@@ -101,10 +101,11 @@ static std::vector<QRectF> emptyStrips(const BandLayout &band, const ExportOptio
     return strips;
 }
 
-/** A row begins where something stands below an object of the row above. */
+/** A row begins where something stands below an object of the row above, or overlaps it only a little. */
 static void buildRows(BandLayout &band, const ExportOptions &options)
 {
     constexpr double lowest = 15;
+    const double overlap = options.y_tolerance / 2;
     const auto top = [](const auto &placed) { return placed.place.top(); };
     std::ranges::stable_sort(band.lines, {}, top);
     std::ranges::stable_sort(band.reports, {}, top);
@@ -117,7 +118,7 @@ static void buildRows(BandLayout &band, const ExportOptions &options)
 
     std::vector<double> tops, ends; // of the rows; a row ends where the first of its objects does
     for (const QRectF &place : places)
-        if (tops.empty() || (place.top() >= ends.back() && place.top() > tops.back())) {
+        if (tops.empty() || (place.top() >= ends.back() - overlap && place.top() > tops.back())) {
             tops.push_back(place.top());
             ends.push_back(place.bottom());
         } else {

@@ -205,6 +205,11 @@ TEST_F(ExportTest, ObjectsOfAnyPlaceFindTheirCells)
          {},
          {u"merged 1 1 1 2"_s, u"merged 1 3 2 3"_s, uR"(1 1 "a" General)"_s, uR"(1 3 "b" General)"_s,
           uR"(2 1 "c" General)"_s, uR"(2 2 "d" General)"_s}},
+        {"rows that overlap a little",
+         R"({ text = "a", at = [0, 0], size = [160, 20] }, { text = "b", at = [0, 19], size = [79, 20] },
+            { text = "c", at = [80, 17], size = [80, 20] })",
+         {},
+         {u"merged 1 1 1 2"_s, uR"(1 1 "a" General)"_s, uR"(2 1 "b" General)"_s, uR"(2 2 "c" General)"_s}},
         {"lines",
          R"(
             { text = "a", at = [4, 2], size = [90, 16] }, { text = "b", at = [104, 2], size = [90, 16], border = "box" },
