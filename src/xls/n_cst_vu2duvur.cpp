@@ -139,7 +139,7 @@ void n_cst_vu2duvur::write(DataWindow &window, n_xls_workbook &workbook) const
     ReportLayout report = of_collect_objects(store, std::max(0, window.currentRow()), options, colors);
     const std::vector<double> columns = of_build_columns(report, options);
     of_build_rows(report, options);
-    of_analyse_cells(report, columns);
+    of_analyse_cells(report, columns, options);
 
     constexpr double pixelsPerCharacter = 6.5625;
     for (size_t column = 0; column + 1 < columns.size(); ++column)

@@ -31,17 +31,18 @@ static void addCell(std::vector<SheetCell> &cells, SheetCell cell, const std::ve
 }
 
 /** Which columns something comes into. */
-static Span columnsOf(const QRectF &place, const std::vector<double> &columns)
+static Span columnsOf(const QRectF &place, const std::vector<double> &columns, const ExportOptions &options)
 {
     const int count = int(columns.size()) - 1;
     const auto from = std::ranges::upper_bound(columns, place.left()) - columns.begin();
-    const auto to = std::ranges::lower_bound(columns, place.right()) - columns.begin();
+    const auto to = std::ranges::lower_bound(columns, place.right() - options.x_tolerance) - columns.begin();
     const int first = std::clamp(int(from), 1, count);
     return {first, std::clamp(int(to), first, count)};
 }
 
 /** A line goes from the nearest edge to the nearest, and along the whole side of each cell that it touches. */
-static void placeLine(PlacedLine &line, const std::vector<SheetCell> &cells, const std::vector<double> &columns)
+static void placeLine(PlacedLine &line, const std::vector<SheetCell> &cells, const std::vector<double> &columns,
+                      const ExportOptions &options)
 {
     const auto columnAt = [&](double x) {
         const auto distance = [x](double edge) { return std::abs(edge - x); };
@@ -51,7 +52,7 @@ static void placeLine(PlacedLine &line, const std::vector<SheetCell> &cells, con
     if (!line.isHorizontal())
         line.columns.last = line.columns.first;
     else if (line.columns.last < line.columns.first) // it is short, and in the middle of a column
-        line.columns = columnsOf({line.place.center(), QSizeF()}, columns);
+        line.columns = columnsOf({line.place.center(), QSizeF()}, columns, options);
 
     const int lastColumn = int(columns.size()) - 1;
     for (const SheetCell &cell : cells) {
@@ -65,20 +66,20 @@ static void placeLine(PlacedLine &line, const std::vector<SheetCell> &cells, con
     }
 }
 
-void of_analyse_cells(ReportLayout &report, const std::vector<double> &columns)
+void of_analyse_cells(ReportLayout &report, const std::vector<double> &columns, const ExportOptions &options)
 {
     report.columns = {1, int(columns.size()) - 1};
     for (BandLayout &band : report.bands) {
         std::ranges::stable_sort(band.objects, {}, [](const PlacedItem &object) { return object.place.left(); });
-        for (const PlacedItem &object : band.objects)
-            addCell(band.cells,
-                    {object.rows, object.isTitle ? report.columns : columnsOf(object.place, columns), {&object}},
-                    columns);
+        for (const PlacedItem &object : band.objects) {
+            const Span across = object.isTitle ? report.columns : columnsOf(object.place, columns, options);
+            addCell(band.cells, {object.rows, across, {&object}}, columns);
+        }
         for (PlacedLine &line : band.lines)
-            placeLine(line, band.cells, columns);
+            placeLine(line, band.cells, columns, options);
         for (InnerReport &inner : band.reports) {
-            of_analyse_cells(inner.layout, columns);
-            inner.layout.columns = columnsOf(inner.place, columns);
+            of_analyse_cells(inner.layout, columns, options);
+            inner.layout.columns = columnsOf(inner.place, columns, options);
         }
     }
 }

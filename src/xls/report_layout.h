@@ -100,7 +100,7 @@ ReportLayout of_collect_objects(const DataStore &store, int row, const ExportOpt
 /** Where the sheet's columns begin, and where the last one ends. */
 std::vector<double> of_build_columns(ReportLayout &report, const ExportOptions &options);
 void of_build_rows(ReportLayout &report, const ExportOptions &options);
-void of_analyse_cells(ReportLayout &report, const std::vector<double> &columns);
+void of_analyse_cells(ReportLayout &report, const std::vector<double> &columns, const ExportOptions &options);
 
 /** The row in which the column titles begin; 0: there are none. */
 int firstHeading(const BandLayout &header, const ExportOptions &options);

@@ -210,6 +210,10 @@ TEST_F(ExportTest, ObjectsOfAnyPlaceFindTheirCells)
             { text = "c", at = [80, 17], size = [80, 20] })",
          {},
          {u"merged 1 1 1 2"_s, uR"(1 1 "a" General)"_s, uR"(2 1 "b" General)"_s, uR"(2 2 "c" General)"_s}},
+        {"one ends where, in another row, the next column has just begun",
+         R"({ text = "a", at = [0, 0], size = [80, 19], align = "right" }, { text = "b", at = [77, 20], size = [80, 20] })",
+         {},
+         {uR"(1 1 "a" General)"_s, uR"(2 2 "b" General)"_s}},
         {"lines",
          R"(
             { text = "a", at = [4, 2], size = [90, 16] }, { text = "b", at = [104, 2], size = [90, 16], border = "box" },
