@@ -44,11 +44,11 @@ std::vector<double> of_build_columns(ReportLayout &report, const ExportOptions &
             fillBoxes(band, options);
         for (const PlacedLine &line : band.lines)
             (line.isHorizontal() ? horizontals : verticals).push_back(line.place);
-        const bool isDetail = band.band->name == "detail"_L1;
-        const bool counts = report.style == Definition::Form ? band.band->name != "footer"_L1 : isDetail;
+        const QString &name = band.band->name;
+        const bool counts = report.style == Definition::Form ? name != "footer"_L1 : name == "detail"_L1;
         for (const PlacedItem &object : band.objects)
             if (counts && !object.isTitle)
-                objects.insert(isDetail ? objects.begin() : objects.end(), object.place);
+                objects.push_back(object.place);
     });
     if (options.line_columns && !verticals.empty()) {
         const auto [first, last] = std::ranges::minmax(verticals, {}, &QRectF::left);
@@ -69,6 +69,8 @@ std::vector<double> of_build_columns(ReportLayout &report, const ExportOptions &
             if (columns.empty() || place.left() > columns.back() + options.x_tolerance) {
                 columns.push_back(place.left());
                 end = place.right();
+            } else if (place.left() >= columns.back()) {
+                end = std::max(end, place.right()); // the last one takes the widest that begins there
             }
     };
     beginAt(objects);

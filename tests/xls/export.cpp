@@ -322,6 +322,17 @@ objects = [{ column = "b", at = [0, 0], size = [99, 18] },
     EXPECT_EQ(read(u"lines"_s), QStringList{uR"(2 2 "3" General, 宋体 9, text 000000, lines 1111)"_s});
 }
 
+TEST_F(ExportTest, TheLastColumnHasRoomForAllThatBeginsThere)
+{
+    show(R"(
+style = "form"
+heights = { header = 20, detail = 20 }
+columns = [{ name = "a", type = "char" }]
+objects = [{ in = "header", text = "a", at = [0, 0], size = [20, 18] }, { column = "a", at = [2, 0], size = [103, 18] }])",
+         {{u"x"}});
+    EXPECT_EQ(read(u"^width"_s), QStringList{u"width 1 16"_s});
+}
+
 TEST_F(ExportTest, ATextThatWrapsMakesItsRowHigher)
 {
     show(R"(

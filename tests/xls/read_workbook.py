@@ -36,6 +36,8 @@ for path in sys.argv[1:]:
             print("frozen", sheet.horz_split_pos)
         for row, *_ in sheet.horizontal_page_breaks:
             print("page", row + 1)
+        for column, info in sheet.colinfo_map.items():
+            print("width", column + 1, info.width // 256)
         for row, info in sheet.rowinfo_map.items():
             print("height", row + 1, info.height / 20)
         for top, bottom, left, right in sheet.merged_cells:
