@@ -40,28 +40,45 @@ static Span columnsOf(const QRectF &place, const std::vector<double> &columns, c
     return {first, std::clamp(int(to), first, count)};
 }
 
-/** A line goes from the nearest edge to the nearest, and along the whole side of each cell that it touches. */
+/**
+ * A line goes from the nearest edge to the nearest, and along the whole side of each cell that it touches. Where a
+ * column is wider than what stands in it here, the line keeps to that.
+ */
 static void placeLine(PlacedLine &line, const std::vector<SheetCell> &cells, const std::vector<double> &columns,
                       const ExportOptions &options)
 {
+    const double left = line.place.left(), right = line.place.right();
+    const int lastColumn = int(columns.size()) - 1;
     const auto columnAt = [&](double x) {
         const auto distance = [x](double edge) { return std::abs(edge - x); };
         return int(std::ranges::min_element(columns, {}, distance) - columns.begin()) + 1;
     };
-    line.columns = {columnAt(line.place.left()), columnAt(line.place.right()) - 1};
-    if (!line.isHorizontal())
-        line.columns.last = line.columns.first;
-    else if (line.columns.last < line.columns.first) // it is short, and in the middle of a column
-        line.columns = columnsOf({line.place.center(), QSizeF()}, columns, options);
+    if (line.isHorizontal()) {
+        line.columns = {columnAt(left), columnAt(right) - 1};
+        if (line.columns.last < line.columns.first) // it is short, and in the middle of a column
+            line.columns = columnsOf({line.place.center(), QSizeF()}, columns, options);
+        for (const SheetCell &cell : cells) {
+            const double middle = cell.objects.front()->place.center().x();
+            const bool isAbove = cell.rows.last == line.rows.last || (line.rows.last == 0 && cell.rows.first == 1);
+            if (isAbove && (cell.columns.meets(line.columns) || (left < middle && middle < right)))
+                line.columns = line.columns.with(cell.columns);
+        }
+        return;
+    }
 
-    const int lastColumn = int(columns.size()) - 1;
+    int column = columnAt(left);
     for (const SheetCell &cell : cells) {
-        const bool isAbove = cell.rows.last == line.rows.last || (line.rows.last == 0 && cell.rows.first == 1);
-        const bool isBeside = cell.columns.first == line.columns.first ||
-                              (cell.columns.last == lastColumn && line.columns.first > lastColumn);
-        if (line.isHorizontal() && isAbove && cell.columns.meets(line.columns))
-            line.columns = line.columns.with(cell.columns);
-        else if (!line.isHorizontal() && isBeside && cell.rows.meets(line.rows))
+        const bool isBefore = cell.objects.back()->place.right() <= left + options.x_tolerance;
+        const bool isAfter = cell.objects.front()->place.left() >= left - options.x_tolerance;
+        if (cell.rows.meets(line.rows) && isBefore)
+            column = std::max(column, cell.columns.last + 1);
+        else if (cell.rows.meets(line.rows) && isAfter)
+            column = std::min(column, cell.columns.first);
+    }
+    line.columns = {column, column};
+    for (const SheetCell &cell : cells) {
+        const bool isBeside = cell.columns.first == column || (cell.columns.last == lastColumn && column > lastColumn);
+        if (isBeside && cell.rows.meets(line.rows))
             line.rows = line.rows.with(cell.rows);
     }
 }
