@@ -34,7 +34,7 @@ static void addCell(std::vector<SheetCell> &cells, SheetCell cell, const std::ve
 static Span columnsOf(const QRectF &place, const std::vector<double> &columns, const ExportOptions &options)
 {
     const int count = int(columns.size()) - 1;
-    const auto from = std::ranges::upper_bound(columns, place.left()) - columns.begin();
+    const auto from = std::ranges::upper_bound(columns, place.left() + options.x_tolerance / 2) - columns.begin();
     const auto to = std::ranges::lower_bound(columns, place.right() - options.x_tolerance) - columns.begin();
     const int first = std::clamp(int(from), 1, count);
     return {first, std::clamp(int(to), first, count)};
