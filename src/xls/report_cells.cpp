@@ -40,42 +40,45 @@ static Span columnsOf(const QRectF &place, const std::vector<double> &columns, c
     return {first, std::clamp(int(to), first, count)};
 }
 
-/**
- * A line goes from the nearest edge to the nearest, and along the whole side of each cell that it touches. Where a
- * column is wider than what stands in it here, the line keeps to that.
- */
-static void placeLine(PlacedLine &line, const std::vector<SheetCell> &cells, const std::vector<double> &columns,
-                      const ExportOptions &options)
+static int nearestEdge(double x, const std::vector<double> &columns)
+{
+    const auto distance = [x](double edge) { return std::abs(edge - x); };
+    return int(std::ranges::min_element(columns, {}, distance) - columns.begin()) + 1;
+}
+
+/** From the nearest edge to the nearest, and below the whole of each cell that it touches. */
+static void placeHorizontal(PlacedLine &line, const std::vector<SheetCell> &cells, const std::vector<double> &columns,
+                            const ExportOptions &options)
 {
     const double left = line.place.left(), right = line.place.right();
-    const int lastColumn = int(columns.size()) - 1;
-    const auto columnAt = [&](double x) {
-        const auto distance = [x](double edge) { return std::abs(edge - x); };
-        return int(std::ranges::min_element(columns, {}, distance) - columns.begin()) + 1;
-    };
-    if (line.isHorizontal()) {
-        line.columns = {columnAt(left), columnAt(right) - 1};
-        if (line.columns.last < line.columns.first) // it is short, and in the middle of a column
-            line.columns = columnsOf({line.place.center(), QSizeF()}, columns, options);
-        for (const SheetCell &cell : cells) {
-            const double middle = cell.objects.front()->place.center().x();
-            const bool isAbove = cell.rows.last == line.rows.last || (line.rows.last == 0 && cell.rows.first == 1);
-            if (isAbove && (cell.columns.meets(line.columns) || (left < middle && middle < right)))
-                line.columns = line.columns.with(cell.columns);
-        }
-        return;
-    }
-
-    int column = columnAt(left);
+    line.columns = {nearestEdge(left, columns), nearestEdge(right, columns) - 1};
+    if (line.columns.last < line.columns.first) // it is short, and in the middle of a column
+        line.columns = columnsOf({line.place.center(), QSizeF()}, columns, options);
     for (const SheetCell &cell : cells) {
-        const bool isBefore = cell.objects.back()->place.right() <= left + options.x_tolerance;
-        const bool isAfter = cell.objects.front()->place.left() >= left - options.x_tolerance;
-        if (cell.rows.meets(line.rows) && isBefore)
+        const double middle = cell.objects.front()->place.center().x();
+        const bool isAbove = cell.rows.last == line.rows.last || (line.rows.last == 0 && cell.rows.first == 1);
+        if (isAbove && (cell.columns.meets(line.columns) || (left < middle && middle < right)))
+            line.columns = line.columns.with(cell.columns);
+    }
+}
+
+/** At the nearest edge that is between the same cells, and along the whole side of each cell that it touches. */
+static void placeVertical(PlacedLine &line, const std::vector<SheetCell> &cells, const std::vector<double> &columns,
+                          const ExportOptions &options)
+{
+    const double x = line.place.left();
+    int column = nearestEdge(x, columns);
+    for (const SheetCell &cell : cells) {
+        if (!cell.rows.meets(line.rows))
+            continue;
+        if (cell.objects.back()->place.right() <= x + options.x_tolerance)
             column = std::max(column, cell.columns.last + 1);
-        else if (cell.rows.meets(line.rows) && isAfter)
+        else if (cell.objects.front()->place.left() >= x - options.x_tolerance)
             column = std::min(column, cell.columns.first);
     }
     line.columns = {column, column};
+
+    const int lastColumn = int(columns.size()) - 1;
     for (const SheetCell &cell : cells) {
         const bool isBeside = cell.columns.first == column || (cell.columns.last == lastColumn && column > lastColumn);
         if (isBeside && cell.rows.meets(line.rows))
@@ -93,7 +96,7 @@ void of_analyse_cells(ReportLayout &report, const std::vector<double> &columns, 
             addCell(band.cells, {object.rows, across, {&object}}, columns);
         }
         for (PlacedLine &line : band.lines)
-            placeLine(line, band.cells, columns, options);
+            (line.isHorizontal() ? placeHorizontal : placeVertical)(line, band.cells, columns, options);
         for (InnerReport &inner : band.reports) {
             of_analyse_cells(inner.layout, columns, options);
             inner.layout.columns = columnsOf(inner.place, columns, options);
