@@ -152,6 +152,8 @@ void n_cst_vu2duvur::write(DataWindow &window, n_xls_workbook &workbook) const
     if (options.header_option != 0)
         repeatHeader(sheet, report, options.header_option == 1);
     setPage(sheet, store);
+    if (last > 0) // a long text at the edge would make the page wider, and all its letters smaller
+        sheet.of_set_print_area(0, 0, last - 1, int(columns.size()) - 2);
     if (!workbook.of_close())
         throw std::runtime_error(workbook.errorText().toStdString());
 }

@@ -30,6 +30,9 @@ def look(book, cell):
 
 for path in sys.argv[1:]:
     book = xlrd.open_workbook(path, formatting_info=True, ragged_rows=True)
+    for name in book.name_obj_list:
+        if name.name == "Print_Area":
+            print("printed", name.result.text.partition("!")[2])
     for sheet in book.sheets():
         print("sheet", sheet.name)
         if sheet.panes_are_frozen:
