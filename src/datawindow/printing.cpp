@@ -46,7 +46,6 @@ static QString nameOf(const DataStore &store, const PageTitle &title)
 
 bool print(DataStore &store, QPrinter &printer, PageTitle title)
 {
-    printer.setPageLayout(pageFor(store));
     printer.setDocName(nameOf(store, title));
     if (store.definition().item(u"report_title"))
         title = {};
@@ -107,6 +106,7 @@ static void printIntoFile(DataStore &store, const PageTitle &title)
     QPrinter printer(QPrinter::HighResolution);
     printer.setOutputFormat(QPrinter::PdfFormat);
     printer.setOutputFileName(file);
+    printer.setPageLayout(pageFor(store));
     if (print(store, printer, title) && !openFile(file))
         inform(u"提示"_s, u"没有可用的打印机，已保存为 PDF 文件：\n"_s + file);
 }
@@ -118,5 +118,6 @@ void printOnDefaultPrinter(DataStore &store, const PageTitle &title)
         return printIntoFile(store, title);
     const QPrinterInfo preferred = QPrinterInfo::defaultPrinter();
     QPrinter printer(preferred.isNull() ? installed.first() : preferred, QPrinter::HighResolution);
+    printer.setPageLayout(pageFor(store));
     print(store, printer, title);
 }

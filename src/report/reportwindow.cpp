@@ -1,4 +1,5 @@
 #include "report/reportwindow.h"
+#include "datawindow/printing.h"
 #include "finance/operator.h"
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/hintline.h"
@@ -164,6 +165,7 @@ void ReportWindow::addPreview(const char *name)
 {
     addButton(name, "documents", u"预览(&V)"_s, [this] {
         QPrinter printer(QPrinter::HighResolution);
+        printer.setPageLayout(pageFor(listInSight()->store())); // until the operator turns it
         QPrintPreviewDialog preview(&printer, this);
         preview.setWindowState(Qt::WindowMaximized); // a page can be read
         connect(&preview, &QPrintPreviewDialog::paintRequested, this,
