@@ -25,16 +25,14 @@ QPageLayout pageFor(const DataStore &store)
     return page;
 }
 
-/** One line across the page. */
-static void write(QPainter &painter, const QString &text, const QRectF &line, bool bold = false)
+constexpr int centred = Qt::AlignCenter | Qt::TextWordWrap;
+
+static QFont letters(double size, bool bold = false)
 {
-    if (text.isEmpty())
-        return;
     QFont font;
     font.setBold(bold);
-    font.setPixelSize(int(line.height() / 2));
-    painter.setFont(font);
-    painter.drawText(line, Qt::AlignCenter, text);
+    font.setPixelSize(int(size));
+    return font;
 }
 
 /** What a printer's queue and a file call it. */
@@ -58,9 +56,13 @@ bool print(DataStore &store, QPrinter &printer, PageTitle title)
     const double pixel = printer.resolution() / 96.0;
     const Report report(store, pixel * std::min(1.2, paper.width() / Report(store, pixel).width()));
 
-    const double titleHeight = title.title.isEmpty() ? 0 : 36 * pixel,
-                 aboutHeight = title.about.isEmpty() ? 0 : 24 * pixel;
-    const double above = titleHeight + aboutHeight;
+    const QFont large = letters(18 * pixel, true), small = letters(12 * pixel);
+    painter.setFont(small);
+    if (painter.fontMetrics().horizontalAdvance(title.about) > paper.width())
+        title.about.replace(u'　', u'\n'); // each thing that it says on its own line
+    const double aboutHeight = painter.boundingRect(QRectF(0, 0, paper.width(), 0), centred, title.about).height();
+    const double titleHeight = title.title.isEmpty() ? 0 : 36 * pixel;
+    const double above = titleHeight + aboutHeight + (title.about.isEmpty() ? 0 : 6 * pixel);
     const bool numbered = report.footerHeight() == 0; // a footer has its own idea of page numbers
     const double below = numbered ? 24 * pixel : report.footerHeight();
     const double room = std::max(paper.height() / 4, paper.height() - above - report.headerHeight() - below);
@@ -76,8 +78,10 @@ bool print(DataStore &store, QPrinter &printer, PageTitle title)
         const int row = first ? first->row : 0;
         store.setPage(page + 1, pages, row);
 
-        write(painter, title.title, {0, 0, paper.width(), titleHeight}, true);
-        write(painter, title.about, {0, titleHeight, paper.width(), aboutHeight});
+        painter.setFont(large);
+        painter.drawText(QRectF(0, 0, paper.width(), titleHeight), centred, title.title);
+        painter.setFont(small);
+        painter.drawText(QRectF(0, titleHeight, paper.width(), aboutHeight), centred, title.about);
         painter.save();
         painter.translate((paper.width() - report.width()) / 2, above);
         report.paintHeader(painter, row);
@@ -90,8 +94,8 @@ bool print(DataStore &store, QPrinter &printer, PageTitle title)
         report.paintFooter(painter, row);
         painter.restore();
         if (numbered)
-            write(painter, u"第 %1 页 共 %2 页　　打印日期：%3"_s.arg(page + 1).arg(pages).arg(printed),
-                  {0, paper.height() - below, paper.width(), below});
+            painter.drawText(QRectF(0, paper.height() - below, paper.width(), below), centred,
+                             u"第 %1 页 共 %2 页　　打印日期：%3"_s.arg(page + 1).arg(pages).arg(printed));
     }
     store.setPage(1, 1);
     return true;
