@@ -156,8 +156,9 @@ void ReportWindow::addFind(const char *name, const QString &column)
     addButton(name, "search", u"查找(&F)"_s, [=, this] { locateRow(listInSight(), column); });
 }
 
-void ReportWindow::addPrint(const char *name)
+void ReportWindow::addPrint(const char *name, const QString &title)
 {
+    paperTitle = title;
     addButton(name, "print", u"打印(&P)"_s, [this] { listInSight()->print(pageTitle()); });
 }
 
@@ -209,6 +210,7 @@ void ReportWindow::noteConditions()
         said << condition();
     said.removeAll(QString());
     answered = said.join(u"　"_s);
+    chosen.clear();
 }
 
 void ReportWindow::queryEverything()

@@ -30,8 +30,8 @@ protected:
     NameBox *addNames(const char *name, const QString &caption, const QStringList &names); // or a part of one; empty
     QComboBox *addChoice(const char *name, const QString &caption, const QStringList &choices); // the first is chosen
     void addText(const char *name, QStringList texts); // those that say something
-    static QString plain(const QString &caption); // without its letter: "实收金额(&R)"
-    QBoxLayout *const fields;                     // for anything else that belongs beside them
+    static QString plain(const QString &caption);      // without its letter: "实收金额(&R)"
+    QBoxLayout *const fields;                          // for anything else that belongs beside them
 
     // Lists, from top to bottom. The secret columns and totals are hidden from who may not see cost prices.
     DataWindow *addList(const char *name, const QString &dataobject, const QStringList &secret = {});
@@ -42,8 +42,8 @@ protected:
     // Buttons, beside addButton() and addClose()
     void addQuery(const char *name, const std::function<void()> &before = {}); // before: what only its click does
     void addSort(const char *name, const QString &criterion);
-    void addFind(const char *name, const QString &column); // spmc, khmc or bh
-    void addPrint(const char *name);
+    void addFind(const char *name, const QString &column);      // spmc, khmc or bh
+    void addPrint(const char *name, const QString &title = {}); // what paper says in place of the window's title
     void addPreview(const char *name);
     void addExport(const char *name); // as a workbook
 
@@ -55,6 +55,7 @@ protected:
     void queryEverything(); // of all days, for a window that opens with its answer
     void queryAgain();      // after a change; the same row stays current
     void noteConditions();  // for paper, where a list follows the fields without a query
+    void noteChosen(const QString &said) { chosen = QStringLiteral("　") + said; } // from the answer, until the next
 
     /** What a double-click or Enter does with a row. Anywhere: a click beside the rows means the current one. */
     enum Reach { OnRows, Anywhere };
@@ -69,7 +70,7 @@ protected:
 
 private:
     void addBox(QComboBox *box, const QString &caption);
-    PageTitle pageTitle() const { return {windowTitle(), answered}; }
+    PageTitle pageTitle() const { return {paperTitle.isEmpty() ? windowTitle() : paperTitle, answered + chosen}; }
 
     QBoxLayout *const layout, *const lists;
     uo_comctl_datetime *uo_1 = nullptr, *uo_2 = nullptr;
@@ -77,5 +78,6 @@ private:
     std::function<void()> read;
     QString hideQuestion, hideFilter;
     bool everyDay = false;
-    QString answered; // the conditions of the last query
+    QString paperTitle;
+    QString answered, chosen; // the conditions of the last query, and what was chosen from its answer
 };

@@ -37,7 +37,7 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
         names << view.name;
     addPeriod();
     QComboBox *view = addChoice("ddlb_1", u"显示方式(&V)"_s, names);
-    auto *items = add<QComboBox>("ddlb_2"); // says nothing on paper: a query shows all items again
+    auto *items = add<QComboBox>("ddlb_2");
     items->setSizeAdjustPolicy(QComboBox::AdjustToContents);
     place(fields, u"项目(&I)"_s, items);
     addQuery("cb_1");
@@ -52,7 +52,7 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
     addButton("cb_4", "print", u"打印单据(&B)"_s, [this] { printCurrent(); });
     addButton("cb_7", "search", u"查找(&F)"_s,
               [this] { locateRow(listInSight(), listInSight() == dw_2 ? u"khmc"_s : u"bh"_s); });
-    addPrint("cb_2");
+    addPrint("cb_2", u"单据一览表"_s);
     addClose("cb_5");
 
     setQuery([=, this] { read(views[size_t(view->currentIndex())]); });
@@ -61,11 +61,16 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
         items->addItems(views[size_t(chosen)].items);
         items->setCurrentIndex(-1);
     });
-    connect(items, &QComboBox::textActivated, this,
-            [this](const QString &item) { dw_10->store().filter(u"lookupdisplay(types) = "_s + quoted(item)); });
+    connect(items, &QComboBox::textActivated, this, [this](const QString &item) {
+        dw_10->store().filter(u"lookupdisplay(types) = "_s + quoted(item));
+        if (listInSight() == dw_10)
+            noteChosen(u"项目："_s + item); // a query shows all items again
+    });
     onChoice(dw_2, [this](int row) {
-        dw_3->store().retrieve({from(), end(), dw_2->store().text(row, u"khmc"_s), {}});
+        const QString khmc = dw_2->store().text(row, u"khmc"_s);
+        dw_3->store().retrieve({from(), end(), khmc, {}});
         noteConditions();
+        noteChosen(u"客户名称："_s + khmc);
         showList(dw_3);
         dw_3->setFocus();
     });
