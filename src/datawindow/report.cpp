@@ -5,7 +5,8 @@
 
 using namespace Qt::StringLiterals;
 
-constexpr int padding = 2; // beside a text in its box
+constexpr int padding = 2;         // beside a text in its box
+constexpr double narrowest = 0.75; // of its letters' size
 
 std::pair<double, double> pixelsOf(Definition::Units units)
 {
@@ -89,7 +90,7 @@ Report::Report(const DataStore &store, double scale) : store(store), d(store.def
     unitY *= scale;
 
     for (const Item &item : d.items)
-        if (item.type == Item::Report || item.wrap)
+        if (item.type == Item::Report || item.wrap || isListed(item))
             growing.push_back(&item);
 
     const std::vector<BandRow> rows = bandRows(store);
@@ -108,7 +109,7 @@ void Report::add(const Band *band, int row)
         if (item->band != band->name || !store.at(row, item->visible))
             continue;
         const QRectF box = place(*item, row);
-        if (item->wrap) {
+        if (item->type != Item::Report) {
             needed = std::max(needed, band->height * unitY + box.height() - store.at(row, item->height) * unitY);
         } else {
             const Report inner(store.nested(row, *item), scale);
@@ -140,9 +141,28 @@ QRectF Report::place(const Item &item, int row) const
 {
     QRectF box(store.at(row, item.x) * unitX, store.at(row, item.y) * unitY, store.at(row, item.width) * unitX,
                store.at(row, item.height) * unitY);
-    if (item.wrap)
+    if (wraps(item, row))
         box.setHeight(box.height() + moreHeight(store, item, row, scale));
     return box;
+}
+
+/** Whether it is a text in a list, whose columns are as wide as the screen has room. A sparse one has its line. */
+bool Report::isListed(const Item &item) const
+{
+    return d.style == Definition::Grid && item.type == Item::Column && item.band == "detail"_L1 &&
+           item.valueType.kind == DataType::Text && !std::ranges::count(d.sparse, item.column);
+}
+
+/** Whether a text takes as many lines as it needs: in a list, only where smaller letters don't help. */
+bool Report::wraps(const Item &item, int row) const
+{
+    if (item.wrap || !isListed(item))
+        return item.wrap;
+    const QString text = store.shown(row, item);
+    const double room = (store.at(row, item.width) * unitX - 2 * padding * scale) / narrowest;
+    const double widest = store.at(row, item.font.size) * 96 / 72.0 * scale; // of all letters
+    return double(text.size()) * widest > room &&
+           QFontMetricsF(fontOf(store, item, row, scale)).horizontalAdvance(text) > room;
 }
 
 const Report::Strip *Report::stripAt(double y) const
@@ -279,7 +299,7 @@ void narrow(QPainter &painter, const QString &text, double width)
     if (needed <= width)
         return;
     QFont font = painter.font();
-    font.setPixelSize(std::max(1, int(painter.fontInfo().pixelSize() * std::max(0.75, width / needed))));
+    font.setPixelSize(std::max(1, int(painter.fontInfo().pixelSize() * std::max(narrowest, width / needed))));
     painter.setFont(font);
 }
 
@@ -294,7 +314,7 @@ void Report::paintText(QPainter &painter, const Item &item, int row, const QRect
     painter.setFont(fontOf(store, item, row, scale));
 
     int flags = int(store.at(row, item.align)) | Qt::AlignVCenter;
-    if (item.wrap || box.height() >= 2 * painter.fontMetrics().height())
+    if (wraps(item, row) || box.height() >= 2 * painter.fontMetrics().height())
         flags |= Qt::TextWordWrap;
     else
         narrow(painter, text, box.width());

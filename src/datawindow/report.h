@@ -60,6 +60,8 @@ public:
 
 private:
     void add(const Band *band, int row);
+    bool isListed(const Item &item) const;
+    bool wraps(const Item &item, int row) const;
     double fixedHeight(QStringView name) const;
     void paintFixed(QPainter &painter, QStringView name, int row) const;
     void paintBand(QPainter &painter, const Band &band, int row, double height) const;

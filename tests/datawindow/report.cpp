@@ -72,6 +72,28 @@ TEST(ReportTest, ALongTextMakesItsRowHigher)
     EXPECT_EQ(report.stripOf(2)->bottom, report.stripOf(1)->bottom + 20);
 }
 
+TEST(ReportTest, AListCutsNoTextOnPaper)
+{
+    DataStore store;
+    store.setDefinition(Definition::parse(uR"(columns = [
+        { name = "khmc", type = "char", heading = "客户", width = 124 },
+        { name = "je", type = "number", heading = "金额", width = 20 }])"_s.toUtf8(),
+                                          u"parties"_s));
+    for (int length : {9, 12, 18, 30}) { // fits, in smaller letters, in two lines, in more
+        const int row = store.insertRow();
+        store.setItem(row, u"khmc"_s, QString(length, u'水'));
+        store.setItem(row, u"je"_s, Decimal(1234567890));
+    }
+    const Report report(store, 1);
+    std::vector<double> heights;
+    for (int row = 0; row < 4; ++row)
+        heights.push_back(report.stripOf(row)->bottom - report.stripOf(row)->top);
+    EXPECT_EQ(heights[0], 18);
+    EXPECT_EQ(heights[1], 18);
+    EXPECT_GT(heights[2], 18 + 10);
+    EXPECT_GT(heights[3], heights[2] + 10);
+}
+
 TEST(ReportTest, RowsOfAGroupMayShareABand)
 {
     DataStore store;
