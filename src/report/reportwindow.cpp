@@ -177,7 +177,7 @@ void ReportWindow::addPreview(const char *name)
 
 void ReportWindow::addExport(const char *name)
 {
-    addButton(name, "export", u"导出(&E)"_s, [this] { of_export(*listInSight()); });
+    addButton(name, "export", u"导出(&E)"_s, [this] { of_export(*listInSight(), pageTitle()); });
 }
 
 void ReportWindow::setQuery(DataWindow *list)

@@ -1,6 +1,6 @@
 #include "xls/n_cst_vu2duvur.h"
 #include "datawindow/datawindow.h"
-#include "datawindow/printing.h"
+#include "runtime/clock.h"
 #include "runtime/messages.h"
 #include "runtime/openfile.h"
 #include "xls/n_dwr_colors.h"
@@ -124,6 +124,19 @@ static void setPage(n_xls_worksheet &sheet, const DataStore &store)
     sheet.of_set_margin_bottom(margins.bottom());
 }
 
+/** The program prints this on each page around the rows, where a report has no title of its own. */
+static void setTitle(n_xls_worksheet &sheet, const DataStore &store, PageTitle title)
+{
+    const QMarginsF margins = pageFor(store).margins(QPageLayout::Inch);
+    sheet.of_set_footer(u"&C第 &P 页 共 &N 页　　导出日期："_s + today().toString(Qt::ISODate), margins.bottom());
+    sheet.of_set_margin_bottom(margins.bottom() + 0.3);
+    if (store.definition().item(u"report_title"))
+        return;
+    title.about.replace(u'&', u"&&"_s); // a single one is a command
+    sheet.of_set_header(u"&C&B&14%1&B&9\n%2"_s.arg(title.title, title.about).left(254), margins.top());
+    sheet.of_set_margin_top(margins.top() + 0.6);
+}
+
 void n_cst_vu2duvur::write(DataWindow &window, n_xls_workbook &workbook) const
 {
     window.acceptText();
@@ -152,13 +165,15 @@ void n_cst_vu2duvur::write(DataWindow &window, n_xls_workbook &workbook) const
     if (options.header_option != 0)
         repeatHeader(sheet, report, options.header_option == 1);
     setPage(sheet, store);
+    if (!page_title.title.isEmpty())
+        setTitle(sheet, store, page_title);
     if (last > 0) // a long text at the edge would make the page wider, and all its letters smaller
         sheet.of_set_print_area(0, 0, last - 1, int(columns.size()) - 2);
     if (!workbook.of_close())
         throw std::runtime_error(workbook.errorText().toStdString());
 }
 
-void of_export(DataWindow &report)
+void of_export(DataWindow &report, const PageTitle &title)
 {
     QFileDialog dialog(report.window(), u"请选择输出到文件名:"_s, {}, u"Excel Files (*.XLS)"_s);
     dialog.setAcceptMode(QFileDialog::AcceptSave);
@@ -170,6 +185,7 @@ void of_export(DataWindow &report)
         path += ".XLS"_L1;
     n_cst_vu2duvur service;
     service.of_set_header_option(2);
+    service.of_set_page_title(title);
     service.of_set_tip_window(u"w_tipsabc"_s, u"正在生成Excel文件,请稍候....."_s);
     service.of_export_datawindow(report, path);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "datawindow/printing.h"
 #include "xls/report_layout.h"
 
 class DataWindow;
@@ -20,17 +21,19 @@ public:
     void of_set_group_newpage(bool repeat) { options.repeat_group_bands = repeat; }
     void of_set_line_columns(bool lineColumns) { options.line_columns = lineColumns; }
     void of_set_skip_line_tag(const QString &tag) { options.skip_line_tag = tag.trimmed(); }
-    void of_set_tolerance(int vertical, int horizontal);              // in units; below 1: as it was
-    void of_set_tip_window(const QString &name, const QString &text); // shown meanwhile, unless its name is empty
-    void of_set_ask_open(bool ask) { ask_open = ask; }                // whether to open the file at the end
+    void of_set_tolerance(int vertical, int horizontal);                   // in units; below 1: as it was
+    void of_set_tip_window(const QString &name, const QString &text);      // shown meanwhile, unless its name is empty
+    void of_set_page_title(const PageTitle &title) { page_title = title; } // on pages printed from the sheet
+    void of_set_ask_open(bool ask) { ask_open = ask; }                     // whether to open the file at the end
 
 private:
     void write(DataWindow &report, n_xls_workbook &workbook) const;
 
     ExportOptions options;
     QString tip_window_name, tip_text;
+    PageTitle page_title;
     bool ask_open = false;
 };
 
 /** Asks for a file and exports the report there, as the program's windows do. */
-void of_export(DataWindow &report);
+void of_export(DataWindow &report, const PageTitle &title = {});
