@@ -7,7 +7,8 @@ using namespace Qt::StringLiterals;
 static QString setting(const char *name)
 {
     const QSettings file(QSettings::IniFormat, QSettings::UserScope, u"quorvast"_s, u"quorvast"_s);
-    return file.value(QLatin1String(name)).toStringList().join(u','); // a value with commas is read as a list
+    const QStringList parts = file.value(QLatin1String(name)).toStringList(); // a value with commas is read as a list
+    return parts.isEmpty() ? u""_s : parts.join(u',');                        // nothing joined to a text is nothing
 }
 
 QString settings::databasePassword() { return setting("database_password"); }
