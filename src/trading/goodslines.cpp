@@ -35,6 +35,7 @@ static QString lastWarehouse(const QString &spmc)
 /** What the customer paid for the product the last time, and what it cost then. */
 static auto lastSale(const QString &spmc, const QString &spbh, const QString &khmc)
 {
+    // The count stands before the number: where it decides, the index alone says which lines are the product's.
     return SQLCA.selectOne<Decimal, Decimal>(
         u"SELECT spsj, xscb FROM ware_sales AS line JOIN bill_head AS head ON head.bh = line.bh "
         "WHERE line.spmc = ? AND line.types = '销售' AND head.khmc = ? "
