@@ -98,7 +98,7 @@ int main(int argc, char **argv)
             retrieved(u"dw_business_days"_s, {newYear, nextYear}));
     compare(
         "the business at a glance", [] { delete openWindow<w_account_sort>(); },
-        retrieved(u"dw_account_sort_figures"_s, {newYear, february, nextYear}));
+        retrieved(u"dw_account_sort"_s, {newYear, february, nextYear}));
     compare(
         "what each customer owes", [] { delete openWindow<w_report_cred_group>(); },
         retrieved(u"dw_balances"_s, {u"receivable"_s, 0, {}, {}, {}}));

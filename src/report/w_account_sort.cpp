@@ -15,13 +15,7 @@ w_account_sort::w_account_sort() : ReportWindow(u"经营汇总一览表"_s)
     setQuery([summary] {
         const Wait wait(u"正在统计,请稍候....."_s);
         const QDate month(today().year(), today().month(), 1);
-        DataStore lines(u"dw_account_sort_figures"_s);
-        lines.retrieve({month.addMonths(-1), month, month.addMonths(1)});
-        std::vector<Value> figures;
-        for (int row = 0; row < lines.rowCount(); ++row)
-            for (int period = 0; period < lines.columnCount(); ++period)
-                figures.push_back(lines.value(row, period));
-        summary->store().setRows({figures});
+        summary->store().retrieve({month.addMonths(-1), month, month.addMonths(1)});
     });
     query();
 }

@@ -7,42 +7,12 @@
 
 using namespace Qt::StringLiterals;
 
-namespace
-{
-/** What a kind books to its party's account, and says of it. */
-struct CashKind {
-    QString types;
-    bool hasValue; // books what stays open of its value; otherwise the money itself
-    QString what;
-    QMessageBox::Icon icon;
-};
-constexpr auto warning = QMessageBox::Warning, information = QMessageBox::Information;
-
-// clang-format off
-const CashKind kinds[] = {
-    {u"营业收入"_s, true,  u"结余金额"_s, warning},
-    {u"其他收入"_s, true,  u"结余金额"_s, warning},
-    {u"收回欠款"_s, false, u"收款"_s,     warning},
-    {u"预收货款"_s, false, u"收款"_s,     warning},
-    {u"借入款项"_s, false, u"借款"_s,     warning},
-    {u"营业费用"_s, true,  u"结余金额"_s, information},
-    {u"其他费用"_s, true,  u"结余金额"_s, information},
-    {u"支付欠款"_s, false, {},            warning},
-    {u"预付货款"_s, false, {},            information},
-    {u"借出款项"_s, false, u"借款"_s,     warning},
-};
-// clang-format on
-
-const CashKind &cashKind(const CashDocument &d) { return *std::ranges::find(kinds, d.types, &CashKind::types); }
-
 /** What the party's balance changes by. */
-Decimal change(const CashDocument &d)
+static Decimal change(const CashDocument &d)
 {
     const DocumentKind &kind = *documentKind(d.types);
-    const bool settles = kind.income == (kind.ledger == Ledger::Receivable); // other money is lent or borrowed
-    return (cashKind(d).hasValue ? d.account_rec : 0) + (settles ? -d.ready_money : d.ready_money);
+    return (kind.hasValue ? d.account_rec : 0) + (kind.settles() ? -d.ready_money : d.ready_money);
 }
-} // namespace
 
 std::optional<CashDocument> storedCashDocument(const QString &bh)
 {
@@ -69,9 +39,13 @@ void tellPosting(const CashDocument &d)
     const Decimal booked = change(d);
     if (booked.isZero())
         return;
-    const auto &[types, hasValue, what, icon] = cashKind(d);
-    inform(hasValue && booked.isNegative() ? u"提示"_s : QString(),
+    const DocumentKind &kind = *documentKind(d.types);
+    const QString what = kind.hasValue     ? u"结余金额"_s
+                         : !kind.settles() ? u"借款"_s
+                         : kind.income     ? u"收款"_s
+                                           : QString();
+    inform(kind.hasValue && booked.isNegative() ? u"提示"_s : QString(),
            what + (booked.isNegative() ? u"已冲减"_s : u"已计入"_s) +
-               (documentKind(types)->ledger == Ledger::Receivable ? u"应收帐款!"_s : u"应付帐款!"_s),
-           icon);
+               (kind.ledger == Ledger::Receivable ? u"应收帐款!"_s : u"应付帐款!"_s),
+           kind.notice);
 }

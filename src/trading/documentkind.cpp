@@ -11,32 +11,33 @@ template <class W> static Window *edit(const QString &bh) { return openWindowOn<
 using R = str_login;
 constexpr Ledger receivable = Ledger::Receivable, payable = Ledger::Payable;
 constexpr bool income = true, outlay = false;
+constexpr auto information = QMessageBox::Information;
 
 // clang-format off
-const std::array<DocumentKind, 16> documentKinds{{
+const std::vector<DocumentKind> documentKinds{
     {u"销售"_s,       u"销"_s, receivable, income, u"销售单"_s, &R::right_sales,           edit<w_ware_sales_modify>},
     {u"销售退货"_s,   u"销"_s, receivable, outlay, u"退货单"_s, &R::right_sales_return,    edit<w_ware_sales_reback_modify>},
     {u"进货"_s,       u"购"_s, payable,    outlay, u"进货单"_s, &R::right_purchase,        edit<w_ware_stock_modify>},
     {u"库存退货"_s,   u"购"_s, payable,    income, u"退货单"_s, &R::right_purchase_return, edit<w_ware_stock_reback_modify>},
-    {u"营业收入"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     edit<w_finance_income>},
-    {u"其他收入"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     edit<w_finance_income>},
+    {u"营业收入"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     edit<w_finance_income>, true},
+    {u"其他收入"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     edit<w_finance_income>, true},
     {u"收回欠款"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     edit<w_finance_income>},
     {u"预收货款"_s,   u"是"_s, receivable, income, u"单据"_s,   &R::right_cash_income,     edit<w_finance_income>},
     {u"借入款项"_s,   u"是"_s, payable,    income, u"单据"_s,   &R::right_cash_income,     edit<w_finance_income>},
-    {u"营业费用"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     edit<w_finance_outlay>},
-    {u"其他费用"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     edit<w_finance_outlay>},
+    {u"营业费用"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     edit<w_finance_outlay>, true, information},
+    {u"其他费用"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     edit<w_finance_outlay>, true, information},
     {u"支付欠款"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     edit<w_finance_outlay>},
-    {u"预付货款"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     edit<w_finance_outlay>},
+    {u"预付货款"_s,   u"否"_s, payable,    outlay, u"单据"_s,   &R::right_cash_outlay,     edit<w_finance_outlay>, false, information},
     {u"借出款项"_s,   u"否"_s, receivable, outlay, u"单据"_s,   &R::right_cash_outlay,     edit<w_finance_outlay>},
     {u"期初应收款"_s, {},      receivable, income, {},          &R::right_opening_balances, nullptr},
     {u"期初应付款"_s, {},      payable,    outlay, {},          &R::right_opening_balances, nullptr},
-}};
+};
 // clang-format on
 
 const DocumentKind *documentKind(const QString &types)
 {
     const auto found = std::ranges::find(documentKinds, types, &DocumentKind::types);
-    return found == documentKinds.end() ? nullptr : found;
+    return found == documentKinds.end() ? nullptr : &*found;
 }
 
 void provideDocumentKinds()

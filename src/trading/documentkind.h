@@ -1,6 +1,6 @@
 #pragma once
-#include <QString>
-#include <array>
+#include <QMessageBox>
+#include <vector>
 
 class Window;
 struct str_login;
@@ -18,12 +18,18 @@ struct DocumentKind {
     QString str_login::*right;          // that opening and deleting it take
     Window *(*edit)(const QString &bh); // opens a stored one; null: it has no window of its own
 
+    // Of a cash document:
+    bool hasValue = false;                           // books what stays open of it; otherwise the money itself
+    QMessageBox::Icon notice = QMessageBox::Warning; // of what it has booked
+
     bool isGoods() const { return io_flag == u"销" || io_flag == u"购"; }
     /** A return is worth less than nothing to its side: money moves the other way. */
     bool isReturn() const { return isGoods() && income == (io_flag == u"购"); }
+    /** Money that pays what is due on its side. Other cash is lent or borrowed. */
+    bool settles() const { return income == (ledger == Ledger::Receivable); }
 };
 
-extern const std::array<DocumentKind, 16> documentKinds;
+extern const std::vector<DocumentKind> documentKinds;
 const DocumentKind *documentKind(const QString &types); // null: there is no such kind
 
 /**

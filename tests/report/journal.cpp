@@ -51,35 +51,37 @@ static const Recount days([](TradeTest &shop) {
     EXPECT_EQ(figures(window, "dw_1", {u"rq"_s}, columns), expected);
 });
 
+/** The lines of the business summary that say something: this month, last month, ever. */
+static Figures summaryLines()
+{
+    Figures lines = figures(openWindow<w_account_sort>(), "dw_1", {u"item"_s}, {u"month"_s, u"last"_s, u"ever"_s});
+    std::erase_if(lines, [](const auto &line) { return line.second == std::vector<Decimal>(3); });
+    return lines;
+}
+
 static const Recount summary([](TradeTest &shop) {
-    const QStringList lines{u"销售"_s,     u"营业收入"_s, u"其他收入"_s, u"收回欠款"_s, u"预收货款"_s, u"in"_s,
-                            u"借入款项"_s, u"进货"_s,     u"营业费用"_s, u"其他费用"_s, u"支付欠款"_s, u"预付货款"_s,
-                            u"借出款项"_s, u"out"_s,      u"cash"_s,     u"cred"_s,     u"debt"_s};
-    std::vector<Decimal> expected(size_t(3 * lines.size()));
+    Figures expected{{u"现金结余"_s, std::vector(3, shop.trade.openingCash)}};
     const int thisMonth = shop.now.date().year() * 12 + shop.now.date().month();
     for (const Booking &booking : bookings(shop.trade)) {
         const int ago = thisMonth - booking.at.date().year() * 12 - booking.at.date().month();
         const auto add = [&](const QString &line, Decimal money, bool upToThen = false) {
-            Decimal *figures = &expected[size_t(3 * lines.indexOf(line))];
-            for (int month : {0, 1})
-                if (ago == month || (upToThen && ago > month))
+            std::vector<Decimal> &figures = expected.try_emplace(line, 3).first->second;
+            for (size_t month : {0, 1})
+                if (ago == int(month) || (upToThen && ago > int(month)))
                     figures[month] += money;
             figures[2] += money;
         };
         const bool in = booking.isIncome();
-        if (booking.source != Booking::Opening)
-            add(booking.source == Booking::Cash ? booking.types : in ? u"销售"_s : u"进货"_s, booking.money);
-        add(in ? u"in"_s : u"out"_s, booking.money);
-        add(u"cash"_s, in ? booking.money : -booking.money, true);
-        add(booking.receivable ? u"cred"_s : u"debt"_s, booking.owed);
+        if (booking.source == Booking::Goods)
+            add(in ? u"销售收款"_s : u"进货付款"_s, booking.money);
+        else if (booking.source == Booking::Cash)
+            add((in && !booking.receivable ? u"其中："_s : QString()) + booking.types, booking.money);
+        add(in ? u"收入合计"_s : u"支出合计"_s, booking.money);
+        add(u"现金结余"_s, in ? booking.money : -booking.money, true);
+        add(booking.receivable ? u"应收款增减"_s : u"应付款增减"_s, booking.owed);
     }
-    for (int period : {0, 1, 2})
-        expected[size_t(3 * lines.indexOf(u"cash"_s) + period)] += shop.trade.openingCash;
-    const DataStore &rows = control<DataWindow>(openWindow<w_account_sort>(), "dw_1")->store();
-    std::vector<Decimal> shown;
-    for (int column = 0; column < rows.columnCount(); ++column)
-        shown.push_back(rows.value(0, column).number().value_or(0));
-    EXPECT_EQ(shown, expected);
+    std::erase_if(expected, [](const auto &line) { return line.second == std::vector<Decimal>(3); });
+    EXPECT_EQ(summaryLines(), expected);
 });
 
 struct JournalTest : GoodsTest {
@@ -231,19 +233,10 @@ TEST_F(JournalTest, TheSummaryCountsByMonths)
     sql(u"INSERT INTO cash_bill (bh, types, rq, ready_money) VALUES ('期初现金', '建账金额', ?, 50000)"_s,
         QDate(2023, 4, 1)); // counts as if it had always been there
 
-    const DataStore &summary = control<DataWindow>(openWindow<w_account_sort>(), "dw_1")->store();
-    QStringList figures;
-    for (int column = 0; column < summary.columnCount(); ++column)
-        figures << summary.value(0, column).number().value_or(-1).toString();
-    QStringList expected(51, u"0"_s);
-    const auto expect = [&expected](int position, const QStringList &three) {
-        std::ranges::copy(three, expected.begin() + position - 1);
-    };
-    expect(7, {u"0"_s, u"20"_s, u"21"_s});
-    expect(16, {u"300"_s, u"20"_s, u"321"_s});
-    expect(19, {u"300"_s, u"0"_s, u"300"_s});
-    expect(31, {u"0"_s, u"0"_s, u"4000"_s});
-    expect(40, {u"0"_s, u"0"_s, u"4000"_s});
-    expect(43, {u"50321"_s, u"50021"_s, u"46321"_s});
-    EXPECT_EQ(figures, expected);
+    EXPECT_EQ(summaryLines(), (Figures{{u"其他收入"_s, {0, 20, 21}},
+                                       {u"收入合计"_s, {300, 20, 321}},
+                                       {u"其中：借入款项"_s, {300, 0, 300}},
+                                       {u"支付欠款"_s, {0, 0, 4000}},
+                                       {u"支出合计"_s, {0, 0, 4000}},
+                                       {u"现金结余"_s, {50321, 50021, 46321}}}));
 }

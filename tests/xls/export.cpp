@@ -309,11 +309,11 @@ style = "form"
 heights = { detail = 60 }
 objects = [
   { text = "a", at = [0, 0], size = [100, 18] },
-  { report = "dw_account_sort_line", args = ["'b'", "1", "2", "3"], at = [0, 20], size = [600, 20] },
-  { report = "dw_account_sort_line", args = ["'c'", "4", "5", "6"], at = [0, 40], size = [600, 20] },
+  { report = "dw_offer_ggdw", at = [0, 20], size = [600, 20] },
+  { report = "dw_offer_mdmc", at = [0, 40], size = [600, 20] },
 ])toml",
          {{}});
-    EXPECT_EQ(rows(), QStringList({u"1 a"_s, QString(), u"1 b, 2 1.0, 3 2.0, 4 3.0"_s, u"1 c, 2 4.0, 3 5.0, 4 6.0"_s}));
+    EXPECT_EQ(rows(), QStringList({u"1 a"_s, QString(), u"1 单位"_s, u"1 个"_s, u"1 仓库"_s, u"1 仓库"_s}));
 }
 
 TEST_F(ExportTest, LabelsStandSideBySide)
