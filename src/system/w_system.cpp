@@ -20,7 +20,6 @@ static const QStringList business{
     u"DELETE FROM cash_bill"_s,
     u"DELETE FROM bill_in_ex"_s,
     u"DELETE FROM cred_debt"_s,
-    u"DELETE FROM bill_edit"_s,
     u"UPDATE fph_register SET last_no = '0000', last_day = '00000000'"_s,
 };
 static const QStringList catalogues{

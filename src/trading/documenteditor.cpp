@@ -9,14 +9,6 @@
 
 using namespace Qt::StringLiterals;
 
-/** Notes in the database which documents are open in an editor. */
-static void noteEditing(const QString &statement, const QString &bh)
-{
-    Transaction noting;
-    SQLCA.execute(statement, bh);
-    noting.commit();
-}
-
 DocumentEditor::DocumentEditor(const GoodsKind &kind, const QString &bh) : DocumentWindow(kind, kind.words.editor)
 {
     doc_number = bh;
@@ -33,7 +25,6 @@ bool DocumentEditor::opening()
         inform({}, u"没有找到%1 %2！"_s.arg(documentKind(kind.types)->noun, bh), QMessageBox::Warning);
         return false;
     }
-    noteEditing(u"INSERT OR IGNORE INTO bill_edit (bh) VALUES (?)"_s, bh);
     const auto &[rq, khmc, paid, ywy, demo] = *header;
     uo_1->setDateTime(rq);
     partyBox->setCurrentText(khmc);
@@ -56,13 +47,5 @@ bool DocumentEditor::isChanged() const { return DocumentWindow::isChanged() || f
 bool DocumentEditor::finished()
 {
     stored = fields();
-    return true;
-}
-
-bool DocumentEditor::closing()
-{
-    if (!DocumentWindow::closing())
-        return false;
-    noteEditing(u"DELETE FROM bill_edit WHERE bh = ?"_s, doc_number);
     return true;
 }

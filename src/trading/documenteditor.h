@@ -9,7 +9,6 @@ class DocumentEditor : public DocumentWindow
 protected:
     DocumentEditor(const GoodsKind &kind, const QString &bh);
     bool opening() override;
-    bool closing() override;
     bool isChanged() const override;
     bool finished() override;
 

@@ -87,7 +87,7 @@ QStringList storedTexts(const QString &bh)
 
 void removeDocument(const QString &bh)
 {
-    for (const QString &table : {u"bill_head"_s, u"ware_sales"_s, u"ware_stock"_s, u"bill_in_ex"_s, u"cash_bill"_s,
-                                 u"cred_debt"_s, u"bill_edit"_s})
+    for (const QString &table :
+         {u"bill_head"_s, u"ware_sales"_s, u"ware_stock"_s, u"bill_in_ex"_s, u"cash_bill"_s, u"cred_debt"_s})
         SQLCA.execute(u"DELETE FROM %1 WHERE bh = ?"_s.arg(table), bh);
 }

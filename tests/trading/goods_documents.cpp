@@ -61,10 +61,8 @@ TEST_F(GoodsTest, EachKindIsKeptWithItsSigns)
         EXPECT_EQ(stored(u"flag"_s, u"clientml WHERE khmc = '%1'"_s.arg(party)), QStringList(c.party));
 
         window = c.editor(bh);
-        EXPECT_EQ(SQLCA.selectValue<QString>(u"SELECT bh FROM bill_edit"_s), bh);
         press(window, "cb_3"); // unchanged
         EXPECT_FALSE(window->isVisible());
-        EXPECT_EQ(SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM bill_edit"_s), 0);
         expectBooks();
     }
     EXPECT_EQ(stored(u"spmc spdw cbjflag"_s, u"commod ORDER BY id"_s).join(u","_s), u"糖 个 加权平均,盐 个 加权平均"_s);
