@@ -13,7 +13,7 @@ struct Shop : ProgramTest {
                       u"SELECT '伙伴' || i, CASE i % 5 WHEN 0 THEN '供货商' ELSE '客户' END FROM n"_s);
         SQLCA.execute(
             u"INSERT INTO bill_head (bh, types, rq, khmc, account_rec, ready_money, empname) "_s + count.arg(100000) +
-            u"SELECT printf('20%06d-0001', i), CASE i % 5 WHEN 0 THEN '进货' ELSE '销售' END, "
+            u"SELECT printf('20%06d-0001', i), CASE (i + i / 20) % 5 WHEN 0 THEN '进货' ELSE '销售' END, "
             "datetime('2015-01-01', (i / 30) || ' days', (i % 30 * 20) || ' minutes') || '.000', "
             "'伙伴' || (i * 7919 % 5000 + 1), 100.5, CASE i % 3 WHEN 0 THEN 60.2 ELSE 100.5 END, '张三' FROM n"_s);
         // Every tenth line is one of twenty best-sellers.

@@ -5,6 +5,7 @@
 #include "runtime/namebox.h"
 #include "temp/choose.h"
 #include "trading/print_document.h"
+#include "xls/w_tipsabc.h"
 #include <QApplication>
 
 using namespace Qt::StringLiterals;
@@ -29,7 +30,10 @@ DocumentList::DocumentList(const QString &title, const GoodsKind &kind, const QS
     DataStore &rows = documents->store();
     rows.itemsOf(u"khmc_t"_s).front()->text = plain(side.partyCaption);
     rows.itemsOf(u"ready_money_t"_s).front()->text = plain(kind.words.money);
-    setQuery([=, &rows, &kind, this] { rows.retrieve({kind.types, from(), end(), party->currentText()}); });
+    setQuery([=, &rows, &kind, this] {
+        const Wait wait(u"正在统计,请稍候....."_s);
+        rows.retrieve({kind.types, from(), end(), party->currentText()});
+    });
     connect(documents, &DataWindow::currentRowChanged, this,
             [=, &rows](int row) { lines->store().retrieve({rows.value(row, u"bh"_s)}); });
     const auto edit = [this](int) { editDocument(documents); };

@@ -2,6 +2,7 @@
 #include "runtime/namebox.h"
 #include "runtime/sqlca.h"
 #include "temp/choose.h"
+#include "xls/w_tipsabc.h"
 
 using namespace Qt::StringLiterals;
 
@@ -18,6 +19,7 @@ LineList::LineList(const QString &title, const GoodsKind &kind) : ReportWindow(t
     addClose("cb_5");
 
     setQuery([=, &kind, this] {
+        const Wait wait(u"正在统计,请稍候....."_s);
         lines->store().retrieve({kind.types, from(), end(), u'%' + product->currentText() + u'%',
                                  party ? party->currentText() : QString()});
     });
