@@ -9,6 +9,8 @@
 #include "xls/w_tipsabc.h"
 #include <QDir>
 #include <QTemporaryFile>
+#include <fcntl.h>
+#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
@@ -54,6 +56,16 @@ static QString freeName(const QDir &folder)
     return name;
 }
 
+/** Who has read where the copy is may pull the stick out at once. */
+static void finishWriting(const QDir &folder)
+{
+    const int opened = ::open(QFile::encodeName(folder.path()).constData(), O_RDONLY | O_CLOEXEC);
+    const int failed = ::syncfs(opened);
+    ::close(opened);
+    if (failed)
+        throw std::runtime_error(qt_error_string().toStdString());
+}
+
 static QString copyInto(const QDir &folder)
 {
     folder.mkpath(u"."_s);
@@ -66,6 +78,7 @@ static QString copyInto(const QDir &folder)
     if (!copy.rename(name)) // the copy gets its name when it is complete, and never that of another one
         throw std::runtime_error(copy.errorString().toStdString());
     copy.setAutoRemove(false);
+    finishWriting(folder);
     return name;
 }
 

@@ -1,4 +1,5 @@
 #include "finance/settings.h"
+#include <QDir>
 #include <QSettings>
 #include <QStandardPaths>
 
@@ -22,5 +23,5 @@ QString settings::backupFolder()
 {
     const QString folder = setting("backup_folder");
     return folder.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) + u"/数据备份"_s
-                            : folder;
+                            : QDir::home().filePath(folder.startsWith("~/"_L1) ? folder.sliced(2) : folder);
 }
