@@ -1,9 +1,11 @@
 #include "runtime/application.h"
+#include "runtime/fields.h"
 #include "runtime/messages.h"
 #include "runtime/theme.h"
 #include <QAbstractButton>
 #include <QKeyEvent>
 #include <QLibraryInfo>
+#include <QLineEdit>
 #include <QShortcutEvent>
 
 using namespace Qt::StringLiterals;
@@ -43,6 +45,8 @@ bool Application::notify(QObject *receiver, QEvent *event)
 {
     if (isHeldEnter(event) || isNobodysLetter(event))
         return true;
+    if (auto *field = qobject_cast<QLineEdit *>(receiver); field && event->type() == QEvent::Polish)
+        keepToOneLine(*field);
     try {
         if (auto *button = qobject_cast<QAbstractButton *>(receiver); button && isItsLetter(event)) {
             if (button->focusPolicy() & Qt::ClickFocus) // as with the mouse, the field is left first

@@ -45,6 +45,19 @@ void requireSense(QLineEdit &field)
     throw Nonsense(u"“%1”无法识别，请重新输入。"_s.arg(field.text()).toStdString());
 }
 
+void keepToOneLine(QLineEdit &field)
+{
+    QObject::connect(&field, &QLineEdit::textEdited, &field, [&field](QString text) {
+        const qsizetype size = text.size();
+        text.removeIf([](QChar character) { return character.category() == QChar::Other_Control; });
+        if (text.size() == size)
+            return;
+        field.setText(text);
+        field.setModified(true);
+        emit field.textEdited(text);
+    });
+}
+
 FieldEvents::FieldEvents(QWidget *field) : QObject(field), edit(qobject_cast<QLineEdit *>(field))
 {
     if (auto *box = qobject_cast<QComboBox *>(field)) {

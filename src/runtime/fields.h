@@ -22,6 +22,10 @@ struct Nonsense : std::runtime_error {
  */
 void requireSense(QLineEdit &field);
 
+/** Drops the line breaks and tabs that come with a text from a sheet or a web page. Nobody would see them, and a name
+ * with one is another name. */
+void keepToOneLine(QLineEdit &field);
+
 /** Watches a line edit or combo box: tells when the operator comes into the field and when what he typed is complete.
  */
 class FieldEvents : public QObject

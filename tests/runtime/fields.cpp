@@ -2,6 +2,7 @@
 #include "runtime/namebox.h"
 #include "support/fixture.h"
 #include <QAbstractItemView>
+#include <QClipboard>
 #include <QCompleter>
 #include <QLineEdit>
 #include <QPushButton>
@@ -123,4 +124,17 @@ TEST_F(FieldsTest, ScrollingLeavesABoxAlone)
         QApplication::sendEvent(scrolled, &wheel);
         EXPECT_EQ(scrolled->currentIndex(), 0);
     }
+}
+
+TEST_F(FieldsTest, APastedNameIsASingleLine)
+{
+    for (QWidget *widget : std::initializer_list<QWidget *>{field, box}) {
+        QApplication::clipboard()->setText(u"Apple\tInc\r\n"_s);
+        widget->setFocus();
+        QTest::keyClick(widget, Qt::Key_V, Qt::ControlModifier);
+    }
+    EXPECT_EQ(field->text(), u"AppleInc");
+    EXPECT_EQ(box->currentText(), u"AppleInc");
+    button->setFocus();
+    EXPECT_THAT(reports, ElementsAre("field entered", "field typed, left", "box entered", "box typed, left"));
 }
