@@ -31,16 +31,21 @@ template <class Next, class ValueAt> void DataStore::fill(Next next, ValueAt val
 {
     const std::vector<int> columns = readColumns(d);
     beginResetModel();
-    const auto shown = qScopeGuard([this] { endResetModel(); }); // also when the connection breaks halfway
-    clear();
-    while (next()) {
-        const int place = addRow(RowState::Unchanged);
-        for (size_t i = 0; i < columns.size(); ++i)
-            cell(place, columns[i]) = valueAt(i);
-        rows.push_back(place);
+    try {
+        clear();
+        while (next()) {
+            const int place = addRow(RowState::Unchanged);
+            for (size_t i = 0; i < columns.size(); ++i)
+                cell(place, columns[i]) = valueAt(i);
+            rows.push_back(place);
+        }
+        applyFilter();
+        applyOrder();
+    } catch (...) { // the connection broke halfway
+        endResetModel();
+        throw;
     }
-    applyFilter();
-    applyOrder();
+    endResetModel(); // not by a destructor: a window may read more now, and that may fail
 }
 
 int DataStore::retrieve(const std::vector<Value> &arguments)

@@ -116,9 +116,19 @@ void CatalogueWindow::showStored(const QString &search)
     dw_1->setCurrent(rows.find(search));
 }
 
+/** Where the database doesn't answer, nobody is told: the message would activate this window again, and so on. */
+bool CatalogueWindow::isOutdated() const
+{
+    try {
+        return shown != SQLCA.state();
+    } catch (const SqlError &) {
+        return false;
+    }
+}
+
 bool CatalogueWindow::event(QEvent *event)
 {
-    if (event->type() == QEvent::WindowActivate && !dw_1->isTyping() && !isChanged() && shown != SQLCA.state())
+    if (event->type() == QEvent::WindowActivate && !dw_1->isTyping() && !isChanged() && isOutdated())
         read();
     return EditWindow::event(event);
 }

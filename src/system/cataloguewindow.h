@@ -45,6 +45,7 @@ protected:
 
 private:
     void addEditor(const char *add, const char *modify, const std::function<void(int row)> &edit);
+    bool isOutdated() const;
 
     qint64 shown; // the state of the database that the rows come from
 };

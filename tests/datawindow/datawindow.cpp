@@ -213,6 +213,14 @@ TEST_F(ListTest, WhoeverHearsOfAnEditMayDeleteItsRow)
     }
 }
 
+TEST_F(ListTest, WhoeverHearsOfNewRowsMayFailToReadMore)
+{
+    QObject::connect(&list, &DataWindow::currentRowChanged,
+                     [] { throw SqlError(u"database disk image is malformed"_s); });
+    EXPECT_THROW(list.store().setRows({{1, {}, {}, {}, {}, {}, {}}}), SqlError);
+    EXPECT_EQ(list.store().rowCount(), 1);
+}
+
 TEST_F(ListTest, AnEmptyListTakesAnyKey)
 {
     list.store().reset();
