@@ -39,7 +39,8 @@ w_password::w_password()
     connect(cb_2, &QPushButton::clicked, this, &w_password::close);
 
     ddlb_1->addItems(operatorNames());
-    ddlb_1->setCurrentText(operator_identity.empname); // not the administrator's, who may have none yet
+    // His own; nobody's where he has been renamed: the first is the administrator, who may have none yet.
+    ddlb_1->setCurrentIndex(ddlb_1->findText(operator_identity.empname));
     sle_1->setFocus();
 }
 

@@ -48,7 +48,7 @@ bool w_emp_user::opening()
 void w_emp_user::deleteOperator()
 {
     const int row = dw_1->currentRow();
-    if (rows.text(row, u"empid"_s) == u"0000" && rows.text(row, u"empname"_s) == administrator)
+    if (rows.number(row, u"id"_s) == Decimal(1)) // the first of all, whatever his name and number are by now
         inform(u"提示"_s, u"系统管理员不能被删除!"_s, QMessageBox::Critical);
     else
         dw_1->deleteCurrentRow();

@@ -9,6 +9,7 @@ using PasswordWindowTest = ProgramTest;
 
 TEST_F(PasswordWindowTest, StoresWhatWasTypedTwiceByWhoKnowsTheOldOne)
 {
+    operator_identity = {u"0000"_s, u"系统管理员"_s};
     const QString wrong = u"原有密码不正确!"_s, differ = u"新密码检验不匹配!"_s, done = u"密码修改成功!"_s;
     struct {
         QString old, first, second, told, now;
@@ -42,5 +43,9 @@ TEST_F(PasswordWindowTest, OffersToChangeTheOperatorsOwn)
 {
     sql(u"INSERT INTO emp (empid, empname, emppass) VALUES ('01', '张三', '')"_s);
     operator_identity = {u"01"_s, u"张三"_s};
-    EXPECT_EQ(control<QComboBox>(openWindow<w_password>(), "ddlb_1")->currentText(), u"张三");
+    auto *window = openWindow<w_password>();
+    EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"张三");
+    window->close();
+    sql(u"UPDATE emp SET empname = '李四' WHERE empid = '01'"_s);
+    EXPECT_EQ(control<QComboBox>(openWindow<w_password>(), "ddlb_1")->currentText(), u"");
 }
