@@ -54,7 +54,11 @@ void ReportWindow::addPeriod()
 }
 
 QDate ReportWindow::from() const { return everyDay ? QDate() : uo_1->date(); }
-QDate ReportWindow::end() const { return everyDay ? QDate() : uo_2->date().addDays(1); }
+QDate ReportWindow::end() const
+{
+    return everyDay ? QDate()
+                    : std::min(uo_2->date().addDays(1), QDate(9999, 12, 31)); // a later one reads as year 1000
+}
 
 void ReportWindow::addBox(QComboBox *box, const QString &caption)
 {
