@@ -28,7 +28,8 @@ static QString barcodeOf(const ChosenProduct &product)
 static QString lastWarehouse(const QString &spmc)
 {
     const QString last =
-        SQLCA.selectTexts(u"SELECT mdmc FROM ware_stock WHERE spmc = ? ORDER BY rq DESC LIMIT 1"_s, spmc).value(0);
+        SQLCA.selectTexts(u"SELECT mdmc FROM ware_stock WHERE spmc = ? AND jhsl > 0 ORDER BY rq DESC LIMIT 1"_s, spmc)
+            .value(0);
     return last.isEmpty() ? u"仓库"_s : last;
 }
 
@@ -61,6 +62,7 @@ int GoodsLines::add()
             columns << side.cost << u"khmc"_s;
         for (const QString &column : columns)
             set(row, column, rows.value(row - 1, column));
+        set(row, u"product"_s, rows.value(row - 1, u"spmc"_s)); // also one that the catalogue doesn't have yet
     }
     settle(row);
     return row;
