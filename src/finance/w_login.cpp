@@ -14,47 +14,47 @@
 
 using namespace Qt::StringLiterals;
 
-w_login::w_login() : ddlb_2(add<QComboBox>("ddlb_2")), sle_2(add<QLineEdit>("sle_2"))
+w_login::w_login() : operatorBox(add<QComboBox>("ddlb_2")), password(add<QLineEdit>("sle_2"))
 {
     setWindowTitle(programName);
-    auto *p_1 = add<QLabel>("p_1");
-    p_1->setPixmap(icon("quorvast").pixmap(96, 96));
-    auto *st_1 = add<QLabel>("st_1", programName);
-    st_1->setFont(QFont(font().family(), 17, QFont::Medium));
-    auto *cb_3 = add<QPushButton>("cb_3", u"确定(&O)"_s);
-    auto *cb_1 = add<QPushButton>("cb_1", u"取消(&C)"_s);
-    sle_2->setEchoMode(QLineEdit::Password);
-    sle_2->setMinimumWidth(200);
+    auto *picture = add<QLabel>("p_1");
+    picture->setPixmap(icon("quorvast").pixmap(96, 96));
+    auto *title = add<QLabel>("st_1", programName);
+    title->setFont(QFont(font().family(), 17, QFont::Medium));
+    auto *okButton = add<QPushButton>("cb_3", u"确定(&O)"_s);
+    auto *cancelButton = add<QPushButton>("cb_1", u"取消(&C)"_s);
+    password->setEchoMode(QLineEdit::Password);
+    password->setMinimumWidth(200);
 
     buttons = new QHBoxLayout;
     buttons->addStretch();
-    buttons->addWidget(cb_3);
-    buttons->addWidget(cb_1);
+    buttons->addWidget(okButton);
+    buttons->addWidget(cancelButton);
     auto *form = new QFormLayout;
     form->setSpacing(12);
-    form->addRow(st_1);
-    form->addRow(u"操作员(&U)："_s, ddlb_2);
-    form->addRow(u"密码(&P)："_s, sle_2);
+    form->addRow(title);
+    form->addRow(u"操作员(&U)："_s, operatorBox);
+    form->addRow(u"密码(&P)："_s, password);
     form->addRow(buttons);
     auto *row = new QHBoxLayout(this);
     row->setContentsMargins(32, 28, 32, 24);
     row->setSpacing(32);
     row->setSizeConstraint(QLayout::SetFixedSize);
-    row->addWidget(p_1);
+    row->addWidget(picture);
     row->addLayout(form);
 
-    connect(cb_3, &QPushButton::clicked, this, &w_login::logIn);
-    connect(cb_1, &QPushButton::clicked, this, &w_login::close);
+    connect(okButton, &QPushButton::clicked, this, &w_login::logIn);
+    connect(cancelButton, &QPushButton::clicked, this, &w_login::close);
 
-    ddlb_2->addItems(operatorNames());
-    ddlb_2->setFocus();
+    operatorBox->addItems(operatorNames());
+    operatorBox->setFocus();
 }
 
 /** Enter after a typed password logs in. Otherwise it leads on, so that who has no password gets in by Enter too. */
 void w_login::keyPressEvent(QKeyEvent *event)
 {
     const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (enter && focusWidget() == sle_2 && sle_2->isModified())
+    if (enter && focusWidget() == password && password->isModified())
         logIn();
     else
         Window::keyPressEvent(event);
@@ -62,14 +62,14 @@ void w_login::keyPressEvent(QKeyEvent *event)
 
 void w_login::logIn()
 {
-    const QString name = ddlb_2->currentText();
+    const QString name = operatorBox->currentText();
     if (name.isEmpty())
         return;
     const auto found = SQLCA.selectOne<QString, QString>(u"SELECT empid, emppass FROM emp WHERE empname = ?"_s, name);
     const auto [empid, emppass] = found.value_or(std::tuple<QString, QString>());
-    if (!passwordMatches(sle_2->text(), emppass)) {
-        sle_2->setText({}); // as if nothing had been typed: the next Enter leads on, and doesn't try again
-        sle_2->setFocus();
+    if (!passwordMatches(password->text(), emppass)) {
+        password->setText({}); // as if nothing had been typed: the next Enter leads on, and doesn't try again
+        password->setFocus();
         inform(u"提示"_s, u"输入口令有误,不能进入系统!"_s, QMessageBox::Warning);
         return;
     }

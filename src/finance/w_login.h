@@ -16,6 +16,6 @@ protected:
 
 private:
     void logIn();
-    QComboBox *ddlb_2; // operators
-    QLineEdit *sle_2;  // password
+    QComboBox *operatorBox;
+    QLineEdit *password;
 };

@@ -72,12 +72,12 @@ w_main_choose::w_main_choose(const QMap<int, QAction *> &tiles)
     auto *group = new QButtonGroup(this); // within a group the arrow keys go from tile to tile
     group->setExclusive(false);
 
-    auto *p_14 = new Tile(u"p_14"_s, 64, 16, this);
-    p_14->setIcon(icon("quorvast"));
-    p_14->setText(programName);
-    p_14->setAutoRaise(true);
-    p_14->setFocusPolicy(Qt::NoFocus);
-    grid->addWidget(p_14, 0, 0, 1, 12);
+    auto *title = new Tile(u"p_14"_s, 64, 16, this);
+    title->setIcon(icon("quorvast"));
+    title->setText(programName);
+    title->setAutoRaise(true);
+    title->setFocusPolicy(Qt::NoFocus);
+    grid->addWidget(title, 0, 0, 1, 12);
     for (auto [number, action] : tiles.asKeyValueRange()) {
         const bool large = number <= 8; // two rows of four, then one of three
         auto *tile = new Tile(u"p_%1"_s.arg(number), large ? 64 : 32, large ? 13 : 10, this);

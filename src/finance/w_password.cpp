@@ -11,37 +11,37 @@
 using namespace Qt::StringLiterals;
 
 w_password::w_password()
-    : ddlb_1(add<QComboBox>("ddlb_1")),
-      sle_1(add<QLineEdit>("sle_1")),
-      sle_2(add<QLineEdit>("sle_2")),
-      sle_3(add<QLineEdit>("sle_3"))
+    : operatorBox(add<QComboBox>("ddlb_1")),
+      oldPassword(add<QLineEdit>("sle_1")),
+      newPassword(add<QLineEdit>("sle_2")),
+      repeated(add<QLineEdit>("sle_3"))
 {
     setWindowTitle(u"密码设置"_s);
-    for (QLineEdit *field : {sle_1, sle_2, sle_3})
+    for (QLineEdit *field : {oldPassword, newPassword, repeated})
         field->setEchoMode(QLineEdit::Password);
-    auto *cb_1 = add<QPushButton>("cb_1", u"修改(&M)"_s);
-    auto *cb_2 = add<QPushButton>("cb_2", u"取消(&C)"_s);
+    auto *changeButton = add<QPushButton>("cb_1", u"修改(&M)"_s);
+    auto *cancelButton = add<QPushButton>("cb_2", u"取消(&C)"_s);
 
     buttons = new QHBoxLayout;
     buttons->addStretch();
-    buttons->addWidget(cb_1);
-    buttons->addWidget(cb_2);
+    buttons->addWidget(changeButton);
+    buttons->addWidget(cancelButton);
     auto *form = new QFormLayout(this);
     form->setContentsMargins(24, 20, 24, 20);
     form->setSizeConstraint(QLayout::SetFixedSize);
-    form->addRow(u"操作员(&U)："_s, ddlb_1);
-    form->addRow(u"原有密码(&O)："_s, sle_1);
-    form->addRow(u"新密码(&N)："_s, sle_2);
-    form->addRow(u"再输一遍(&R)："_s, sle_3);
+    form->addRow(u"操作员(&U)："_s, operatorBox);
+    form->addRow(u"原有密码(&O)："_s, oldPassword);
+    form->addRow(u"新密码(&N)："_s, newPassword);
+    form->addRow(u"再输一遍(&R)："_s, repeated);
     form->addRow(buttons);
 
-    connect(cb_1, &QPushButton::clicked, this, &w_password::change);
-    connect(cb_2, &QPushButton::clicked, this, &w_password::close);
+    connect(changeButton, &QPushButton::clicked, this, &w_password::change);
+    connect(cancelButton, &QPushButton::clicked, this, &w_password::close);
 
-    ddlb_1->addItems(operatorNames());
+    operatorBox->addItems(operatorNames());
     // His own; nobody's where he has been renamed: the first is the administrator, who may have none yet.
-    ddlb_1->setCurrentIndex(ddlb_1->findText(operator_identity.empname));
-    sle_1->setFocus();
+    operatorBox->setCurrentIndex(operatorBox->findText(operator_identity.empname));
+    oldPassword->setFocus();
 }
 
 /** Whether that operator now has the password. */
@@ -56,21 +56,21 @@ static bool storePassword(const QString &empname, const QString &typed)
 
 void w_password::change()
 {
-    const QString name = ddlb_1->currentText();
+    const QString name = operatorBox->currentText();
     const QString old = SQLCA.selectTexts(u"SELECT IFNULL(emppass, '') FROM emp WHERE empname = ?"_s, name).value(0);
-    const bool oldMatches = passwordMatches(sle_1->text(), old);
-    if (oldMatches && sle_2->text() != sle_3->text()) {
+    const bool oldMatches = passwordMatches(oldPassword->text(), old);
+    if (oldMatches && newPassword->text() != repeated->text()) {
         inform(u"提示"_s, u"新密码检验不匹配!"_s);
-        sle_1->clear();
-    } else if (oldMatches && storePassword(name, sle_2->text())) {
+        oldPassword->clear();
+    } else if (oldMatches && storePassword(name, newPassword->text())) {
         inform(u"提示"_s, u"密码修改成功!"_s);
         close();
         return;
     } else {
         inform(u"提示"_s, u"原有密码不正确!"_s);
     }
-    sle_2->clear();
-    sle_3->clear();
-    sle_1->setFocus();
-    sle_1->selectAll(); // the next try replaces a wrong password
+    newPassword->clear();
+    repeated->clear();
+    oldPassword->setFocus();
+    oldPassword->selectAll(); // the next try replaces a wrong password
 }

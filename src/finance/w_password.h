@@ -13,6 +13,6 @@ public:
 
 private:
     void change();
-    QComboBox *ddlb_1;                // operators
-    QLineEdit *sle_1, *sle_2, *sle_3; // the old password, the new one, and that once more
+    QComboBox *operatorBox;
+    QLineEdit *oldPassword, *newPassword, *repeated;
 };

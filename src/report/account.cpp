@@ -14,19 +14,19 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
     addPeriod();
     NameBox *empname = addNames("ddlb_1", u"操作员(&O)"_s, operatorNames());
     addQuery("cb_3");
-    dw_1 = addList("dw_1", u"dw_account"_s);
+    documents = addList("dw_1", u"dw_account"_s);
     DataWindow *lines = addList("dw_2", u"dw_account_lines"_s, side.secret);
     DataWindow *statement = addList("dw_3", u"dw_statement"_s, side.secretStatement);
     for (const QString &column : side.foreign)
         lines->setColumnVisible(column, false);
     HintLine *hint = addHint("st_4");
     const auto showDocuments = [=, this] {
-        showOnly({dw_1, lines});
+        showOnly({documents, lines});
         hint->say(u"提示：双击单据编号修改单据明细。生成对账单报表前请先选择查询日期范围。"_s);
     };
     addButton("cb_1", "documents", u"对账单(&D)"_s, [=, &side, this] {
-        statement->store().retrieve({side.ledger, khmc, from(), end(), empname->currentText(), settings::shopName(),
-                                     settings::shopPhone()});
+        statement->store().retrieve(
+            {side.ledger, khmc, from(), end(), empname->currentText(), settings::shopName(), settings::shopPhone()});
         showOnly({statement});
         statement->setFocus();
         hint->say(u"提示：点击‘查询’按钮返回上一页面。"_s);
@@ -34,20 +34,20 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
     addButton("cb_6", "edit", u"修改(&M)"_s, [this] { editCurrent(); });
     addButton("cb_4", "search", u"查找(&F)"_s, [=, this] {
         showDocuments();
-        locateRow(dw_1, u"bh"_s);
+        locateRow(documents, u"bh"_s);
     });
     if (side.exportButton)
         addExport(side.exportButton);
     addPrint(side.printButton);
     addClose("cb_5");
 
-    connect(dw_1, &DataWindow::currentRowChanged, this,
-            [=, this](int row) { lines->store().retrieve({dw_1->store().text(row, u"bh"_s)}); });
-    connect(dw_1, &DataWindow::clicked, this, [hint] { hint->say(u"提示：双击单据编号修改编辑单据内容。"_s); });
+    connect(documents, &DataWindow::currentRowChanged, this,
+            [=, this](int row) { lines->store().retrieve({documents->store().text(row, u"bh"_s)}); });
+    connect(documents, &DataWindow::clicked, this, [hint] { hint->say(u"提示：双击单据编号修改编辑单据内容。"_s); });
     onChoice(
-        dw_1, [this](int) { editCurrent(); }, Anywhere);
+        documents, [this](int) { editCurrent(); }, Anywhere);
     setQuery([=, &side, this] {
-        dw_1->store().retrieve({side.ledger, khmc, from(), end(), empname->currentText()});
+        documents->store().retrieve({side.ledger, khmc, from(), end(), empname->currentText()});
         showDocuments();
     });
     queryEverything();
@@ -55,11 +55,11 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
 
 void Account::editCurrent()
 {
-    const auto document = dw_1->isHidden() ? std::nullopt : currentDocument(*dw_1);
+    const auto document = documents->isHidden() ? std::nullopt : currentDocument(*documents);
     if (!document)
         return;
     if (document->kind.io_flag.isEmpty())
         inform(u"提示"_s, u"修改%1请选择菜单 ‘系统设置’ — ‘期初建账’ —‘%1’"_s.arg(document->kind.types));
     else
-        editDocument(dw_1, OpenedFrom::Statement);
+        editDocument(documents, OpenedFrom::Statement);
 }

@@ -11,7 +11,7 @@ protected:
 
 private:
     void editCurrent();
-    DataWindow *dw_1;
+    DataWindow *documents;
 };
 
 class w_report_cred : public Account

@@ -41,23 +41,23 @@ QString ReportWindow::plain(const QString &caption) { return caption.section(u'(
 
 void ReportWindow::addPeriod()
 {
-    uo_1 = add<uo_comctl_datetime>("uo_1");
-    uo_2 = add<uo_comctl_datetime>("uo_2");
-    uo_1->selectAll(); // where it has the focus first, typing replaces today
-    place(fields, u"日期(&T)"_s, uo_1);
-    place(fields, u"至"_s, uo_2);
+    firstDay = add<uo_comctl_datetime>("uo_1");
+    lastDay = add<uo_comctl_datetime>("uo_2");
+    firstDay->selectAll(); // where it has the focus first, typing replaces today
+    place(fields, u"日期(&T)"_s, firstDay);
+    place(fields, u"至"_s, lastDay);
     conditions.push_back([this] {
-        return everyDay
-                   ? QString()
-                   : u"日期：%1 至 %2"_s.arg(uo_1->date().toString(Qt::ISODate), uo_2->date().toString(Qt::ISODate));
+        return everyDay ? QString()
+                        : u"日期：%1 至 %2"_s.arg(firstDay->date().toString(Qt::ISODate),
+                                                  lastDay->date().toString(Qt::ISODate));
     });
 }
 
-QDate ReportWindow::from() const { return everyDay ? QDate() : uo_1->date(); }
+QDate ReportWindow::from() const { return everyDay ? QDate() : firstDay->date(); }
 QDate ReportWindow::end() const
 {
     return everyDay ? QDate()
-                    : std::min(uo_2->date().addDays(1), QDate(9999, 12, 31)); // a later one reads as year 1000
+                    : std::min(lastDay->date().addDays(1), QDate(9999, 12, 31)); // a later one reads as year 1000
 }
 
 void ReportWindow::addBox(QComboBox *box, const QString &caption)
@@ -256,7 +256,7 @@ void ReportWindow::editDocument(DataWindow *list, OpenedFrom from)
     const auto document = currentDocument(*list);
     if (Window *editor = document ? openDocument(*document, from) : nullptr)
         connect(editor, &QDialog::finished, this, [=, this] {
-            if (uo_1) // other days may have been chosen by now
+            if (firstDay) // other days may have been chosen by now
                 list->refresh();
             else
                 queryAgain();

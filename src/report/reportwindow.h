@@ -73,7 +73,7 @@ private:
     PageTitle pageTitle() const { return {paperTitle.isEmpty() ? windowTitle() : paperTitle, answered + chosen}; }
 
     QBoxLayout *const layout, *const lists;
-    uo_comctl_datetime *uo_1 = nullptr, *uo_2 = nullptr;
+    uo_comctl_datetime *firstDay = nullptr, *lastDay = nullptr;
     std::vector<std::function<QString()>> conditions; // what each field says
     std::function<void()> read;
     QString hideQuestion, hideFilter;

@@ -18,14 +18,14 @@ struct w_report_in_ex::View {
 };
 
 const std::vector<w_report_in_ex::View> w_report_in_ex::views{
-    {u"按单据日期显示"_s, &w_report_in_ex::dw_1},
-    {u"按客户名称显示"_s, &w_report_in_ex::dw_2},
+    {u"按单据日期显示"_s, &w_report_in_ex::byDate},
+    {u"按客户名称显示"_s, &w_report_in_ex::byParty},
     {.name = u"按收入项目显示"_s,
-     .list = &w_report_in_ex::dw_10,
+     .list = &w_report_in_ex::byItem,
      .income = 1,
      .items = {u"借入款项"_s, u"收回欠款"_s, u"其他收入"_s, u"营业收入"_s, u"销售"_s, u"库存退货"_s, u"预收款项"_s}},
     {.name = u"按费用项目显示"_s,
-     .list = &w_report_in_ex::dw_10,
+     .list = &w_report_in_ex::byItem,
      .income = 0,
      .items = {u"营业费用"_s, u"其他费用"_s, u"支付欠款"_s, u"借出款项"_s, u"进货"_s, u"销售退货"_s, u"预付款项"_s}},
 };
@@ -41,17 +41,17 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
     items->setSizeAdjustPolicy(QComboBox::AdjustToContents);
     place(fields, u"项目(&I)"_s, items);
     addQuery("cb_1");
-    dw_1 = addList("dw_1", u"dw_report_in_ex"_s);
-    dw_2 = addList("dw_2", u"dw_report_in_ex_khmc"_s);
-    dw_3 = addList("dw_3", u"dw_report_in_ex"_s);
-    dw_10 = addList("dw_10", u"dw_report_in_ex"_s);
-    st_2 = addHint("st_2");
-    showList(dw_1);
+    byDate = addList("dw_1", u"dw_report_in_ex"_s);
+    byParty = addList("dw_2", u"dw_report_in_ex_khmc"_s);
+    ofParty = addList("dw_3", u"dw_report_in_ex"_s);
+    byItem = addList("dw_10", u"dw_report_in_ex"_s);
+    hint = addHint("st_2");
+    showList(byDate);
     addButton("cb_6", "edit", u"修改(&M)"_s, [this] { editDocument(listInSight()); });
     addButton("cb_3", "delete", u"删除(&D)"_s, [this] { deleteCurrent(); });
     addButton("cb_4", "print", u"打印单据(&B)"_s, [this] { printCurrent(); });
     addButton("cb_7", "search", u"查找(&F)"_s,
-              [this] { locateRow(listInSight(), listInSight() == dw_2 ? u"khmc"_s : u"bh"_s); });
+              [this] { locateRow(listInSight(), listInSight() == byParty ? u"khmc"_s : u"bh"_s); });
     addPrint("cb_2", u"单据一览表"_s);
     addClose("cb_5");
 
@@ -62,19 +62,19 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
         items->setCurrentIndex(-1);
     });
     connect(items, &QComboBox::textActivated, this, [this](const QString &item) {
-        dw_10->store().filter(u"lookupdisplay(types) = "_s + quoted(item));
-        if (listInSight() == dw_10)
+        byItem->store().filter(u"lookupdisplay(types) = "_s + quoted(item));
+        if (listInSight() == byItem)
             noteChosen(u"项目："_s + item); // a query shows all items again
     });
-    onChoice(dw_2, [this](int row) {
-        const QString khmc = dw_2->store().text(row, u"khmc"_s);
-        dw_3->store().retrieve({from(), end(), khmc, {}});
+    onChoice(byParty, [this](int row) {
+        const QString khmc = byParty->store().text(row, u"khmc"_s);
+        ofParty->store().retrieve({from(), end(), khmc, {}});
         noteConditions();
         noteChosen(u"客户名称："_s + khmc);
-        showList(dw_3);
-        dw_3->setFocus();
+        showList(ofParty);
+        ofParty->setFocus();
     });
-    for (DataWindow *documents : {dw_1, dw_3, dw_10})
+    for (DataWindow *documents : {byDate, ofParty, byItem})
         onChoice(
             documents, [=, this](int) { editDocument(documents); }, Anywhere);
 }
@@ -83,12 +83,12 @@ void w_report_in_ex::read(const View &view)
 {
     const Wait wait(u"正在统计,请稍候....."_s);
     DataWindow *list = this->*view.list;
-    if (list == dw_10) {
+    if (list == byItem) {
         list->store().filter({});
         list->setColumnVisible(u"income"_s, view.income == 1);
         list->setColumnVisible(u"outlay"_s, view.income == 0);
     }
-    if (list == dw_2)
+    if (list == byParty)
         list->store().retrieve({from(), end()});
     else
         list->store().retrieve({from(), end(), {}, view.income});
@@ -98,7 +98,7 @@ void w_report_in_ex::read(const View &view)
 void w_report_in_ex::showList(DataWindow *list)
 {
     showOnly({list});
-    st_2->say(list == dw_2 ? u"提示：双击客户名称显示单据明细"_s : u"提示：双击选中单据可修改编辑单据明细"_s);
+    hint->say(list == byParty ? u"提示：双击客户名称显示单据明细"_s : u"提示：双击选中单据可修改编辑单据明细"_s);
 }
 
 void w_report_in_ex::deleteCurrent()
@@ -107,11 +107,11 @@ void w_report_in_ex::deleteCurrent()
     const auto document = currentDocument(*list);
     if (!document)
         return;
-    const auto isOf = [&](QString str_login::*right) { return list == dw_3 && document->kind.right == right; };
+    const auto isOf = [&](QString str_login::*right) { return list == ofParty && document->kind.right == right; };
     if (!deleteDocument(*document, isOf(&str_login::right_sales_return) ? u"您没有商品退货操作权限!"_s : QString(),
                         isOf(&str_login::right_purchase) ? u"提示"_s : QString()))
         return;
-    if (list == dw_1) { // shows the days that are chosen by now
+    if (list == byDate) { // shows the days that are chosen by now
         list->renew([=, this] { list->store().retrieve({from(), end(), {}, {}}); });
         noteConditions();
     } else {

@@ -17,6 +17,6 @@ private:
     void deleteCurrent();
     void printCurrent();
 
-    DataWindow *dw_1, *dw_2, *dw_3, *dw_10; // by date; parties; the documents of one; by item
-    HintLine *st_2;
+    DataWindow *byDate, *byParty, *ofParty, *byItem;
+    HintLine *hint;
 };

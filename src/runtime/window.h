@@ -23,7 +23,7 @@ protected:
     virtual bool opening() { return true; } // false: the window is never shown
     virtual bool closing() { return true; } // false: the window stays open
 
-    /** A control of this window, named as the program calls it: `QLineEdit *sle_1 = add<QLineEdit>("sle_1");` */
+    /** A control of this window, named as the program calls it: `QLineEdit *remark = add<QLineEdit>("sle_2");` */
     template <class Control, class... Arguments> Control *add(const char *name, const Arguments &...arguments)
     {
         auto *control = new Control(arguments..., this);

@@ -10,17 +10,17 @@
 using namespace Qt::StringLiterals;
 
 CatalogueWindow::CatalogueWindow(const QString &title, const QString &dataobject, const QString &hint)
-    : dw_1(add<DataWindow>("dw_1")), rows(dw_1->store())
+    : list(add<DataWindow>("dw_1")), rows(list->store())
 {
     setWindowTitle(title);
     unsaved = u"您所修改的信息尚未保存数据，是否保存?"_s;
     resize(1200, 640);
-    dw_1->setDataObject(dataobject);
+    list->setDataObject(dataobject);
     if (rows.definition().column(u"spjj") >= 0)
-        dw_1->setColumnVisible(u"spjj"_s, !costPricesHidden());
+        list->setColumnVisible(u"spjj"_s, !costPricesHidden());
     buttons = new QHBoxLayout;
     auto *layout = new QVBoxLayout(this);
-    layout->addWidget(dw_1, 1);
+    layout->addWidget(list, 1);
     layout->addWidget(add<HintLine>("st_1", hint));
     layout->addLayout(buttons);
     buttons->addStretch();
@@ -30,22 +30,22 @@ void CatalogueWindow::addEditor(const char *add, const char *modify, const std::
 {
     const auto editCurrent = [=, this] {
         acceptText();
-        if (dw_1->currentRow() >= 0)
-            edit(dw_1->currentRow());
+        if (list->currentRow() >= 0)
+            edit(list->currentRow());
     };
     addButton(add, "add", u"添加(&A)"_s, [=, this] {
         acceptText();
         edit(-1);
     });
     addButton(modify, "edit", u"修改(&M)"_s, editCurrent);
-    connect(dw_1, &DataWindow::doubleClicked, this, editCurrent);
+    connect(list, &DataWindow::doubleClicked, this, editCurrent);
     if (rows.definition().readOnly) // elsewhere Enter goes to the next column
-        connect(dw_1, &DataWindow::enterPressed, this, editCurrent);
+        connect(list, &DataWindow::enterPressed, this, editCurrent);
 }
 
 void CatalogueWindow::addDelete(const char *name)
 {
-    addButton(name, "delete", u"删除(&D)"_s, [this] { dw_1->deleteCurrentRow(); });
+    addButton(name, "delete", u"删除(&D)"_s, [this] { list->deleteCurrentRow(); });
 }
 
 void CatalogueWindow::addSave(const char *name)
@@ -58,22 +58,22 @@ void CatalogueWindow::addSave(const char *name)
 
 void CatalogueWindow::addFind(const char *name, const QString &column)
 {
-    addButton(name, "search", u"查找(&F)"_s, [=, this] { locateRow(dw_1, column); });
+    addButton(name, "search", u"查找(&F)"_s, [=, this] { locateRow(list, column); });
 }
 
 void CatalogueWindow::addPrint(const char *name)
 {
     addButton(name, "print", u"打印(&P)"_s, [this] {
         if (grantedOrTold(&str_login::right_system, {}, u"您没有系统维护权限!"_s))
-            dw_1->print({windowTitle()});
+            list->print({windowTitle()});
     });
 }
 
 void CatalogueWindow::addRow(const QString &column)
 {
-    dw_1->acceptText();
-    dw_1->setCurrent(rows.insertRow(), column);
-    dw_1->setFocus();
+    list->acceptText();
+    list->setCurrent(rows.insertRow(), column);
+    list->setFocus();
 }
 
 void CatalogueWindow::tellDouble(const QString &column, const QString &message)
@@ -84,7 +84,7 @@ void CatalogueWindow::tellDouble(const QString &column, const QString &message)
     for (int row = 0; row < rows.rowCount(); ++row)
         if (const QString text = rows.text(row, column); count[text] > 1) {
             inform(u"提示"_s, message.arg(text));
-            dw_1->setCurrent(row);
+            list->setCurrent(row);
             return;
         }
 }
@@ -100,20 +100,20 @@ bool CatalogueWindow::save()
 bool CatalogueWindow::opening()
 {
     read();
-    dw_1->setFocus();
+    list->setFocus();
     return true;
 }
 
 void CatalogueWindow::read()
 {
     shown = SQLCA.state();
-    dw_1->renew([this] { rows.retrieve(); });
+    list->renew([this] { rows.retrieve(); });
 }
 
 void CatalogueWindow::showStored(const QString &search)
 {
     read();
-    dw_1->setCurrent(rows.find(search));
+    list->setCurrent(rows.find(search));
 }
 
 /** Where the database doesn't answer, nobody is told: the message would activate this window again, and so on. */
@@ -128,7 +128,7 @@ bool CatalogueWindow::isOutdated() const
 
 bool CatalogueWindow::event(QEvent *event)
 {
-    if (event->type() == QEvent::WindowActivate && !dw_1->isTyping() && !isChanged() && isOutdated())
+    if (event->type() == QEvent::WindowActivate && !list->isTyping() && !isChanged() && isOutdated())
         read();
     return EditWindow::event(event);
 }

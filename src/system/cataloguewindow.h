@@ -34,13 +34,13 @@ protected:
     virtual void write() { rows.update(); } // all that a save stores, in its transaction
     bool save() override;
     bool isChanged() const override { return rows.isChanged(); }
-    void acceptText() override { dw_1->acceptText(); }
+    void acceptText() override { list->acceptText(); }
     bool opening() override;
     void read();                                    // the rows again
     virtual void showStored(const QString &search); // the same, and goes to the row that an editor has stored
     bool event(QEvent *) override;
 
-    DataWindow *dw_1;
+    DataWindow *list;
     DataStore &rows;
 
 private:

@@ -47,11 +47,11 @@ bool w_emp_user::opening()
 
 void w_emp_user::deleteOperator()
 {
-    const int row = dw_1->currentRow();
+    const int row = list->currentRow();
     if (rows.number(row, u"id"_s) == Decimal(1)) // the first of all, whatever his name and number are by now
         inform(u"提示"_s, u"系统管理员不能被删除!"_s, QMessageBox::Critical);
     else
-        dw_1->deleteCurrentRow();
+        list->deleteCurrentRow();
 }
 
 void w_emp_user::saveOperators()
@@ -92,8 +92,8 @@ bool w_emp_user::save()
 {
     if (const auto found = mistake(rows)) {
         tab_1->setCurrentIndex(0);
-        dw_1->setCurrent(found->row, found->column);
-        dw_1->setFocus();
+        list->setCurrent(found->row, found->column);
+        list->setFocus();
         inform(u"提示"_s, found->text);
         return false;
     }

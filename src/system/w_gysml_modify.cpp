@@ -9,14 +9,14 @@ using namespace Qt::StringLiterals;
 w_gysml_modify::w_gysml_modify()
     : CatalogueWindow(u"客户资料"_s, u"dw_gysml_modify"_s,
                       u"提示：双击可以修改。删除的客户资料，在关闭窗口时或者添加、修改后保存。"_s),
-      ddlb_1(add<QComboBox>("ddlb_1"))
+      kindBox(add<QComboBox>("ddlb_1"))
 {
-    ddlb_1->addItems({u"显示全部"_s, u"客户"_s, u"供货商"_s, u"收支科目"_s});
-    auto *st_9 = add<QLabel>("st_9", u"类别(&K)"_s);
-    st_9->setBuddy(ddlb_1);
-    buttons->insertWidget(0, st_9);
-    buttons->insertWidget(1, ddlb_1);
-    connect(ddlb_1, &QComboBox::activated, this, [this] { showKind(); });
+    kindBox->addItems({u"显示全部"_s, u"客户"_s, u"供货商"_s, u"收支科目"_s});
+    auto *caption = add<QLabel>("st_9", u"类别(&K)"_s);
+    caption->setBuddy(kindBox);
+    buttons->insertWidget(0, caption);
+    buttons->insertWidget(1, kindBox);
+    connect(kindBox, &QComboBox::activated, this, [this] { showKind(); });
 
     addEditor<w_khmc_temp>("cb_5", "cb_1");
     addDelete("cb_2");
@@ -27,7 +27,7 @@ w_gysml_modify::w_gysml_modify()
 
 void w_gysml_modify::showKind(const QString &also)
 {
-    const QString kind = ddlb_1->currentText();
+    const QString kind = kindBox->currentText();
     rows.filter(kind == u"显示全部" ? QString() : u"flag = "_s + quoted(kind) + also);
 }
 

@@ -16,5 +16,5 @@ protected:
 private:
     void showKind(const QString &also = {});
 
-    QComboBox *ddlb_1; // kind
+    QComboBox *kindBox;
 };

@@ -16,5 +16,5 @@ signals:
 private:
     void print();
 
-    QCheckBox *cbx_1;
+    QCheckBox *onA4;
 };

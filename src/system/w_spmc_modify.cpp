@@ -15,8 +15,8 @@ w_spmc_modify::w_spmc_modify()
     addButton("cb_5", "barcode", u"查重(&R)"_s, [this] { findDouble(); });
     addSave("cb_3");
     addClose("cb_4");
-    connect(dw_1, &DataWindow::itemChanged, this, &w_spmc_modify::describe);
-    connect(dw_1, &DataWindow::enterPressed, this, &w_spmc_modify::enterPressed);
+    connect(list, &DataWindow::itemChanged, this, &w_spmc_modify::describe);
+    connect(list, &DataWindow::enterPressed, this, &w_spmc_modify::enterPressed);
 }
 
 /** The catalogue says what the product of the row is like. */
@@ -43,7 +43,7 @@ void w_spmc_modify::enterPressed(int row, const QString &column)
             rows.setItem(row, u"spmc"_s, product->spmc);
             describe(row);
         }
-    dw_1->nextColumn();
+    list->nextColumn();
 }
 
 void w_spmc_modify::write()
@@ -54,7 +54,7 @@ void w_spmc_modify::write()
 
 bool w_spmc_modify::save()
 {
-    return f_save_text(*dw_1, {}, {{u"spmc"_s, u"行商品名称不能空缺!"_s}}) && CatalogueWindow::save();
+    return f_save_text(*list, {}, {{u"spmc"_s, u"行商品名称不能空缺!"_s}}) && CatalogueWindow::save();
 }
 
 void w_spmc_modify::findDouble()

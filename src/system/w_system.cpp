@@ -39,8 +39,8 @@ static const QStringList catalogues{
 w_system::w_system()
 {
     setWindowTitle(u"初始化数据库"_s);
-    auto *gb_1 = add<QGroupBox>("gb_1");
-    auto *texts = new QVBoxLayout(gb_1);
+    auto *frame = add<QGroupBox>("gb_1");
+    auto *texts = new QVBoxLayout(frame);
     texts->addWidget(
         add<QLabel>("st_1", u"清除全部单据、库存和账目；基本资料可以保留或一起清除。\n操作员和权限不受影响。"_s));
     texts->addWidget(add<QLabel>("st_2", u"初始化之前会自动备份数据到：\n"_s + settings::backupFolder()));
@@ -50,7 +50,7 @@ w_system::w_system()
     addClose("cb_1")->setFocus();
     auto *layout = new QVBoxLayout(this);
     layout->setSizeConstraint(QLayout::SetFixedSize);
-    layout->addWidget(gb_1);
+    layout->addWidget(frame);
     layout->addLayout(buttons);
 }
 

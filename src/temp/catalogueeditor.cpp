@@ -37,7 +37,7 @@ CatalogueEditor::CatalogueEditor(const CatalogueEditorKind &kind, const char *hi
     hint->setAlignment(Qt::AlignTop);
     buttons = new QHBoxLayout;
     buttons->addStretch();
-    cb_1 = addButton("cb_1", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
+    saveButton = addButton("cb_1", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
     addClose("cb_2", u"取消(&C)"_s);
     addColumn();
     auto *layout = new QVBoxLayout(this);
@@ -61,7 +61,7 @@ void CatalogueEditor::addField(QWidget *field, const QString &column, const QStr
     connect(events, &FieldEvents::entered, this, [=, this] { hint->say(text); });
     connect(events, &FieldEvents::enterPressed, this, [=, this] {
         if (field == fields.back().first)
-            cb_1->setFocus();
+            saveButton->setFocus();
         else
             focusNextChild();
     });

@@ -54,7 +54,7 @@ protected:
 private:
     void addField(QWidget *field, const QString &column, const QString &hint);
 
-    QPushButton *cb_1; // save
+    QPushButton *saveButton;
     const CatalogueEditorKind &kind;
     DataStore &list;
     const QString before;                          // the name

@@ -18,39 +18,39 @@ const PickListKind PickListKind::costPrices{u"dw_commod_cbjchoose"_s, u"选择�
                                             u"没有找到符合条件的进货记录！"_s};
 
 PickList::PickList(const PickListKind &kind, const QString &keyword)
-    : kind(kind), keyword(keyword), dw_1(add<DataWindow>("dw_1")), sle_1(add<QLineEdit>("sle_1"))
+    : kind(kind), keyword(keyword), list(add<DataWindow>("dw_1")), search(add<QLineEdit>("sle_1"))
 {
     setWindowTitle(kind.title);
-    dw_1->setDataObject(kind.dataobject);
-    if (dw_1->store().definition().column(u"spjj") >= 0)
-        dw_1->setColumnVisible(u"spjj"_s, !costPricesHidden());
+    list->setDataObject(kind.dataobject);
+    if (list->store().definition().column(u"spjj") >= 0)
+        list->setColumnVisible(u"spjj"_s, !costPricesHidden());
     auto *st_1 = add<HintLine>("st_1", u"提示：用上下键移动，按回车键或双击选定，按 Esc 键返回。"_s);
 
     auto *layout = new QVBoxLayout(this);
-    layout->addWidget(sle_1);
-    layout->addWidget(dw_1);
+    layout->addWidget(search);
+    layout->addWidget(list);
     layout->addWidget(st_1);
     if (kind.search == PickListKind::None) {
-        sle_1->hide();
-        dw_1->setFocus();
+        search->hide();
+        list->setFocus();
     } else { // the keyboard stays in this field: typing, also with an input method, narrows the list at once
-        sle_1->setPlaceholderText(kind.search == PickListKind::Anywhere ? u"输入名称或货号中的关键字，缩小范围"_s
-                                                                        : u"输入名称开头的字，缩小范围"_s);
-        sle_1->setFocus();
-        connect(dw_1, &DataWindow::clicked, sle_1, qOverload<>(&QWidget::setFocus));
+        search->setPlaceholderText(kind.search == PickListKind::Anywhere ? u"输入名称或货号中的关键字，缩小范围"_s
+                                                                         : u"输入名称开头的字，缩小范围"_s);
+        search->setFocus();
+        connect(list, &DataWindow::clicked, search, qOverload<>(&QWidget::setFocus));
     }
 
-    connect(sle_1, &QLineEdit::textEdited, this, &PickList::narrow);
-    connect(dw_1, &DataWindow::doubleClicked, this, &PickList::choose);
-    connect(dw_1, &DataWindow::enterPressed, this, &PickList::choose);
+    connect(search, &QLineEdit::textEdited, this, &PickList::narrow);
+    connect(list, &DataWindow::doubleClicked, this, &PickList::choose);
+    connect(list, &DataWindow::enterPressed, this, &PickList::choose);
 }
 
-const DataStore &PickList::rows() const { return dw_1->store(); }
+const DataStore &PickList::rows() const { return list->store(); }
 
 bool PickList::opening()
 {
     narrow({});
-    if (dw_1->store().rowCount() == 0 && !kind.nothingFound.isEmpty()) {
+    if (list->store().rowCount() == 0 && !kind.nothingFound.isEmpty()) {
         inform({}, kind.nothingFound);
         return false;
     }
@@ -60,7 +60,7 @@ bool PickList::opening()
 void PickList::narrow(const QString &typed)
 {
     const QString before = kind.search == PickListKind::Anywhere ? u"%"_s : QString();
-    dw_1->store().retrieve({typed.isEmpty() ? keyword : before + typed + u'%'});
+    list->store().retrieve({typed.isEmpty() ? keyword : before + typed + u'%'});
 }
 
 void PickList::choose(int row)
@@ -84,10 +84,10 @@ void PickList::keyPressEvent(QKeyEvent *event)
         return moveBy(10);
     case Qt::Key_Return:
     case Qt::Key_Enter:
-        return choose(dw_1->currentRow());
+        return choose(list->currentRow());
     default:
         Window::keyPressEvent(event);
     }
 }
 
-void PickList::moveBy(int rows) { dw_1->setCurrent(dw_1->currentRow() + rows); }
+void PickList::moveBy(int rows) { list->setCurrent(list->currentRow() + rows); }

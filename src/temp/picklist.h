@@ -38,8 +38,8 @@ private:
     const PickListKind &kind;
     const QString keyword; // that the list opens with
     int taken = -1;
-    DataWindow *dw_1;
-    QLineEdit *sle_1;
+    DataWindow *list;
+    QLineEdit *search;
 };
 
 /** Finds a product by a part of its name. */

@@ -19,7 +19,8 @@ static const CatalogueEditorKind partyEditor{
 
 w_khmc_temp::w_khmc_temp(DataStore &parties, int row) : CatalogueEditor(partyEditor, "st_10", parties, row)
 {
-    ddlb_2 = addNames("ddlb_2", u"khmc"_s, partyNames(), u"提示：输入客户名称关键字可快速查询，新客户名称直接填写。"_s);
+    nameBox =
+        addNames("ddlb_2", u"khmc"_s, partyNames(), u"提示：输入客户名称关键字可快速查询，新客户名称直接填写。"_s);
     addChoice("ddlb_1", u"flag"_s, {u"客户"_s, u"供货商"_s, u"收支科目"_s});
     addText("sle_2", u"linkman"_s, u"提示：此栏填写联系人。"_s);
     addText("sle_3", u"tel"_s, u"提示：此栏填写联系电话。"_s);
@@ -29,9 +30,9 @@ w_khmc_temp::w_khmc_temp(DataStore &parties, int row) : CatalogueEditor(partyEdi
     addText("sle_5", u"tax"_s, u"提示：此栏填写税号。"_s);
     addText("sle_7", u"demo"_s, u"提示：备注栏。"_s);
     showEntry();
-    ddlb_2->setFocus();
+    nameBox->setFocus();
 
-    auto *name = ddlb_2->findChild<FieldEvents *>();
+    auto *name = nameBox->findChild<FieldEvents *>();
     connect(name, &FieldEvents::picked, this, &w_khmc_temp::load);
     connect(name, &FieldEvents::modified, this, [this](bool byEnter) {
         if (byEnter)
@@ -55,8 +56,8 @@ void w_khmc_temp::load(const QString &khmc)
 
 void w_khmc_temp::search()
 {
-    if (const auto khmc = chooseParty(ddlb_2->currentText()))
-        ddlb_2->setCurrentText(*khmc);
+    if (const auto khmc = chooseParty(nameBox->currentText()))
+        nameBox->setCurrentText(*khmc);
 }
 
 void w_khmc_temp::carry(const QString &before)

@@ -15,5 +15,5 @@ private:
     void load(const QString &khmc);
     void search();
 
-    NameBox *ddlb_2; // name
+    NameBox *nameBox;
 };

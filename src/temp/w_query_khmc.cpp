@@ -17,31 +17,31 @@ static QString promptFor(const QString &column)
 }
 
 w_query_khmc::w_query_khmc(DataWindow *list, const QString &column)
-    : list(list), column(column), sle_1(add<QLineEdit>("sle_1", promptFor(column)))
+    : list(list), column(column), keywordBox(add<QLineEdit>("sle_1", promptFor(column)))
 {
     setWindowTitle(u"查找"_s);
-    sle_1->setMinimumWidth(280);
-    sle_1->selectAll(); // the first key replaces the prompt
-    sle_1->setFocus();
-    auto *cb_1 = add<QPushButton>("cb_1", icon("search"), u"查找(&F)"_s);
-    cb_1->setFocusPolicy(Qt::TabFocus); // leaving the field by a click would search, too
+    keywordBox->setMinimumWidth(280);
+    keywordBox->selectAll(); // the first key replaces the prompt
+    keywordBox->setFocus();
+    auto *findButton = add<QPushButton>("cb_1", icon("search"), u"查找(&F)"_s);
+    findButton->setFocusPolicy(Qt::TabFocus); // leaving the field by a click would search, too
 
     auto *layout = new QHBoxLayout(this);
-    layout->addWidget(sle_1);
-    layout->addWidget(cb_1);
+    layout->addWidget(keywordBox);
+    layout->addWidget(findButton);
 
-    auto *keyword = new FieldEvents(sle_1);
+    auto *keyword = new FieldEvents(keywordBox);
     connect(keyword, &FieldEvents::enterPressed, this, &w_query_khmc::find);
     connect(keyword, &FieldEvents::modified, this, [this](bool byEnter) {
         if (!byEnter)
             find();
     });
-    connect(cb_1, &QPushButton::clicked, this, &w_query_khmc::find);
+    connect(findButton, &QPushButton::clicked, this, &w_query_khmc::find);
 }
 
 void w_query_khmc::find()
 {
-    const QString keyword = sle_1->text();
+    const QString keyword = keywordBox->text();
     list->setCurrent(list->store().find(column == u"bh" ? u"bh = "_s + quoted(keyword)
                                                         : column + u" like "_s + quoted(u'%' + keyword + u'%')));
     list->setFocus(); // the keys go on from there

@@ -16,5 +16,5 @@ private:
 
     DataWindow *list;
     const QString column;
-    QLineEdit *sle_1;
+    QLineEdit *keywordBox;
 };

@@ -23,12 +23,12 @@ static const CatalogueEditorKind productEditor{
 };
 
 w_spmc_temp::w_spmc_temp(DataStore &products, int row)
-    : CatalogueEditor(productEditor, "st_14", products, row), dw_1(add<BarcodeList>("dw_1"))
+    : CatalogueEditor(productEditor, "st_14", products, row), barcodes(add<BarcodeList>("dw_1"))
 {
     const QString salePrice = u"提示：此栏填写商品零售价格，销售开单时可以选择预先设定的销售价格。"_s;
-    auto *ddlb_3 = addNames("ddlb_3", u"spmc"_s, SQLCA.selectTexts(u"SELECT spmc FROM commod"_s),
-                            u"提示：建议商品名称由品名+规格或货号组成，规格、进货价、销售价有差异的同名商品应区分开商品"
-                            "名称。输入商品名称关键字可快速查询，新商品名称直接填写，保存后更新下拉选项表。"_s);
+    auto *name = addNames("ddlb_3", u"spmc"_s, SQLCA.selectTexts(u"SELECT spmc FROM commod"_s),
+                          u"提示：建议商品名称由品名+规格或货号组成，规格、进货价、销售价有差异的同名商品应区分开商品"
+                          "名称。输入商品名称关键字可快速查询，新商品名称直接填写，保存后更新下拉选项表。"_s);
     addNames("ddlb_1", u"splb"_s, SQLCA.selectTexts(u"SELECT DISTINCT splb FROM commod WHERE splb <> ''"_s));
     addText("sle_7", u"spbh"_s, u"提示：如果使用货号开单功能，请保持唯一对应原则，即：一个货号仅对应一个商品名称。"_s);
     addText("sle_8", u"ggxh"_s);
@@ -38,32 +38,33 @@ w_spmc_temp::w_spmc_temp(DataStore &products, int row)
     addText("sle_1", u"demo"_s);
     addColumn();
     addChoice("ddlb_6", u"cbjflag"_s, {u"加权平均"_s});
-    auto *sle_2 = addNumber("sle_2", u"spjj"_s,
-                            u"提示：此栏填写商品最新进货价格，可由进货单自动更新。\r"
-                            "销售单中成本价一栏就是指最新进货价，可以通过用户操作权限设置是否允许查询成本价。"_s);
+    auto *purchasePrice =
+        addNumber("sle_2", u"spjj"_s,
+                  u"提示：此栏填写商品最新进货价格，可由进货单自动更新。\r"
+                  "销售单中成本价一栏就是指最新进货价，可以通过用户操作权限设置是否允许查询成本价。"_s);
     addNumber("sle_3", u"spsj1"_s, salePrice);
     addNumber("sle_4", u"spsj2"_s, salePrice);
     addNumber("sle_5", u"spsj3"_s, salePrice);
     addNumber("sle_6", u"kcslmin"_s, u"提示：此栏填写商品最低库存警示下限。"_s);
-    form->setRowVisible(sle_2, !costPricesHidden());
+    form->setRowVisible(purchasePrice, !costPricesHidden());
     showEntry();
-    ddlb_3->setFocus();
+    name->setFocus();
 
-    body->addWidget(dw_1);
+    body->addWidget(barcodes);
     if (row >= 0)
-        dw_1->read(entry.text(0, u"spmc"_s));
-    connect(dw_1, &BarcodeList::counted, hint, &HintLine::say);
-    connect(dw_1, &DataWindow::clicked, this, [this] {
+        barcodes->read(entry.text(0, u"spmc"_s));
+    connect(barcodes, &BarcodeList::counted, hint, &HintLine::say);
+    connect(barcodes, &DataWindow::clicked, this, [this] {
         hint->say(u"提示：如果使用条形码开单功能，请保持条形码唯一，一个条形码仅对应一个商品名称。\r"
                   "按Del键删除一行条形码，"_s +
-                  dw_1->count());
+                  barcodes->count());
     });
 }
 
 void w_spmc_temp::acceptText()
 {
     CatalogueEditor::acceptText();
-    dw_1->acceptText();
+    barcodes->acceptText();
 }
 
 void w_spmc_temp::carry(const QString &before)
@@ -76,6 +77,6 @@ void w_spmc_temp::carry(const QString &before)
 
 void w_spmc_temp::storeMore()
 {
-    dw_1->write(entry.text(0, u"spmc"_s));
+    barcodes->write(entry.text(0, u"spmc"_s));
     settleProducts();
 }

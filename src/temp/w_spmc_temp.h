@@ -16,5 +16,5 @@ protected:
     void storeMore() override;
 
 private:
-    BarcodeList *dw_1;
+    BarcodeList *barcodes;
 };

@@ -11,21 +11,21 @@
 
 using namespace Qt::StringLiterals;
 
-w_sptm_query::w_sptm_query() : sle_1(add<QLineEdit>("sle_1"))
+w_sptm_query::w_sptm_query() : barcode(add<QLineEdit>("sle_1"))
 {
     setWindowTitle(u"条形码录入"_s);
-    sle_1->setPlaceholderText(u"扫描或输入条形码，按回车键确认"_s);
-    sle_1->setMinimumWidth(320);
-    sle_1->setFocus();
-    auto *cb_1 = add<QPushButton>("cb_1", icon("close"), u"关闭(&C)"_s);
-    cb_1->setFocusPolicy(Qt::TabFocus); // a click closes without taking the half-typed barcode for a complete one
+    barcode->setPlaceholderText(u"扫描或输入条形码，按回车键确认"_s);
+    barcode->setMinimumWidth(320);
+    barcode->setFocus();
+    auto *closeButton = add<QPushButton>("cb_1", icon("close"), u"关闭(&C)"_s);
+    closeButton->setFocusPolicy(Qt::TabFocus); // a click doesn't take the half-typed barcode for a complete one
 
     auto *layout = new QVBoxLayout(this);
-    layout->addWidget(sle_1);
-    layout->addWidget(cb_1, 0, Qt::AlignRight);
+    layout->addWidget(barcode);
+    layout->addWidget(closeButton, 0, Qt::AlignRight);
 
-    connect(new FieldEvents(sle_1), &FieldEvents::modified, this, &w_sptm_query::scan);
-    connect(cb_1, &QPushButton::clicked, this, &QWidget::close);
+    connect(new FieldEvents(barcode), &FieldEvents::modified, this, &w_sptm_query::scan);
+    connect(closeButton, &QPushButton::clicked, this, &QWidget::close);
 }
 
 /** Without a name when nothing has that barcode, or several products have it. */
@@ -61,19 +61,19 @@ protected:
 
 void w_sptm_query::scan()
 {
-    if (sle_1->text().isEmpty())
+    if (barcode->text().isEmpty())
         return;
-    const ChosenProduct product = productWith(sle_1->text());
+    const ChosenProduct product = productWith(barcode->text());
     emit scanned(product);
     TypedMeanwhile next;
     if (product.spmc.isEmpty())
         inform({}, u"没有找到符合条形码的商品信息！"_s);
     else
-        sle_1->clear();
-    sle_1->setFocus();
-    sle_1->selectAll(); // the next barcode replaces an unknown one
+        barcode->clear();
+    barcode->setFocus();
+    barcode->selectAll(); // the next barcode replaces an unknown one
     if (next.text.size() > 1 && next.text.endsWith(u'\r')) {
-        sle_1->setText(next.text.chopped(1));
+        barcode->setText(next.text.chopped(1));
         scan();
     }
 }

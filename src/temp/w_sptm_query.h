@@ -17,5 +17,5 @@ signals:
 private:
     void scan();
 
-    QLineEdit *sle_1;
+    QLineEdit *barcode;
 };

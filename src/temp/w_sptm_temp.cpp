@@ -9,7 +9,7 @@
 
 using namespace Qt::StringLiterals;
 
-w_sptm_temp::w_sptm_temp(const QString &spmc) : spmc(spmc), dw_1(add<BarcodeList>("dw_1"))
+w_sptm_temp::w_sptm_temp(const QString &spmc) : spmc(spmc), barcodes(add<BarcodeList>("dw_1"))
 {
     setWindowTitle(u"商品条形码"_s);
     unsaved = u"您所修改的信息尚未保存数据，是否保存?"_s;
@@ -26,32 +26,32 @@ w_sptm_temp::w_sptm_temp(const QString &spmc) : spmc(spmc), dw_1(add<BarcodeList
             label->setTextFormat(Qt::PlainText);
             form->addRow(caption, label);
         }
-    auto *st_14 = add<QLabel>("st_14");
-    auto *cb_1 = add<QPushButton>("cb_1", icon("save"), u"保存(&S)"_s);
-    form->addRow(dw_1);
-    form->addRow(st_14, cb_1);
+    auto *count = add<QLabel>("st_14");
+    auto *saveButton = add<QPushButton>("cb_1", icon("save"), u"保存(&S)"_s);
+    form->addRow(barcodes);
+    form->addRow(count, saveButton);
     if (auto *spjj = findChild<QLabel *>(u"st_13"_s))
         form->setRowVisible(spjj, !costPricesHidden());
 
-    connect(dw_1, &BarcodeList::counted, st_14, &QLabel::setText);
-    dw_1->read(spmc);
-    dw_1->setFocus();
-    connect(cb_1, &QPushButton::clicked, this, &w_sptm_temp::saveAndClose);
+    connect(barcodes, &BarcodeList::counted, count, &QLabel::setText);
+    barcodes->read(spmc);
+    barcodes->setFocus();
+    connect(saveButton, &QPushButton::clicked, this, &w_sptm_temp::saveAndClose);
 }
 
-bool w_sptm_temp::isChanged() const { return dw_1->store().isChanged(); }
-void w_sptm_temp::acceptText() { dw_1->acceptText(); }
+bool w_sptm_temp::isChanged() const { return barcodes->store().isChanged(); }
+void w_sptm_temp::acceptText() { barcodes->acceptText(); }
 
 bool w_sptm_temp::save()
 {
     const bool done = store([this] {
         try {
-            dw_1->write(spmc);
+            barcodes->write(spmc);
         } catch (const SqlError &) {
             throw Refusal{u"错误"_s, u"保存失败!"_s, QMessageBox::Critical};
         }
     });
     if (done)
-        dw_1->store().resetUpdate();
+        barcodes->store().resetUpdate();
     return done;
 }

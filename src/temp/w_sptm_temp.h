@@ -17,5 +17,5 @@ protected:
 
 private:
     const QString spmc;
-    BarcodeList *dw_1;
+    BarcodeList *barcodes;
 };

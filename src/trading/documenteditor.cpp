@@ -26,7 +26,7 @@ bool DocumentEditor::opening()
         return false;
     }
     const auto &[rq, khmc, paid, ywy, demo] = *header;
-    uo_1->setDateTime(rq);
+    day->setDateTime(rq);
     partyBox->setCurrentText(khmc);
     handlerBox->setCurrentText(ywy);
     money->setValue(kind.sign * paid);
@@ -38,7 +38,7 @@ bool DocumentEditor::opening()
 
 QStringList DocumentEditor::fields() const
 {
-    return {partyBox->currentText(), handlerBox->currentText(), operatorBox->currentText(), uo_1->text(), money->text(),
+    return {partyBox->currentText(), handlerBox->currentText(), operatorBox->currentText(), day->text(), money->text(),
             remark->text()};
 }
 

@@ -22,7 +22,7 @@ class w_ware_sales_modify : public DocumentEditor
 {
     Q_OBJECT
 public:
-    explicit w_ware_sales_modify(const QString &bh) : DocumentEditor(sale, bh) { st_2->holdStill(); }
+    explicit w_ware_sales_modify(const QString &bh) : DocumentEditor(sale, bh) { hint->holdStill(); }
 };
 
 class w_ware_stock_modify : public DocumentEditor

@@ -21,7 +21,7 @@ bool DocumentEntry::startDocument()
     showToday();
     if (!party().isEmpty())
         partyNamed();
-    st_2->say(kind.words.newNames);
+    hint->say(kind.words.newNames);
     partyBox->setFocus();
     partyBox->lineEdit()->selectAll();
     return true;
@@ -29,8 +29,8 @@ bool DocumentEntry::startDocument()
 
 void DocumentEntry::showToday()
 {
-    if (!uo_1->isModified())
-        uo_1->setDate(today());
+    if (!day->isModified())
+        day->setDate(today());
 }
 
 bool DocumentEntry::save()

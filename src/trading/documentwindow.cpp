@@ -45,7 +45,7 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
     }
 
     place(header, kind.side.partyCaption, partyBox, 1);
-    place(header, u"日期(&Q)"_s, uo_1);
+    place(header, u"日期(&Q)"_s, day);
     place(header, u"经办人(&J)"_s, handlerBox);
     place(header, u"操作员(&O)"_s, operatorBox);
     header->addWidget(number);
@@ -53,10 +53,10 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
     place(footer, u"金额合计"_s, total);
     place(footer, kind.words.money, money);
 
-    connect(dw_1, &DataWindow::clicked, this, &DocumentWindow::showStock);
+    connect(list, &DataWindow::clicked, this, &DocumentWindow::showStock);
     const auto *inParty = new FieldEvents(partyBox), *inOperator = new FieldEvents(operatorBox),
                *inMoney = new FieldEvents(money);
-    connect(inParty, &FieldEvents::entered, this, [this] { st_2->say(this->kind.words.newNames); });
+    connect(inParty, &FieldEvents::entered, this, [this] { hint->say(this->kind.words.newNames); });
     connect(inParty, &FieldEvents::modified, this, &DocumentWindow::partyNamed);
     connect(inParty, &FieldEvents::enterPressed, this, &DocumentWindow::findParty);
     connect(inParty, &FieldEvents::picked, this, [this] {
@@ -65,11 +65,11 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
     });
     connect(inOperator, &FieldEvents::enterPressed, this, &DocumentWindow::goToLines);
     connect(inMoney, &FieldEvents::entered, this, [this] {
-        dw_1->acceptText();
+        list->acceptText();
         money->selectAll();
-        st_2->say(this->texts.moneyHint);
+        hint->say(this->texts.moneyHint);
     });
-    connect(inMoney, &FieldEvents::enterPressed, cb_3, qOverload<>(&QWidget::setFocus));
+    connect(inMoney, &FieldEvents::enterPressed, saveButton, qOverload<>(&QWidget::setFocus));
 
     if (kind.side.scans) // beside the button that adds a line by hand
         buttons->insertWidget(2, addButton("cb_5", "barcode", u"条形码(&T)"_s, [this] { scanProducts(); }));
@@ -83,7 +83,7 @@ void DocumentWindow::scanProducts()
     auto *scanner = new w_sptm_query;
     connect(scanner, &w_sptm_query::scanned, this, &DocumentWindow::takeScannedProduct);
     scanner->openUp(true);
-    dw_1->setFocus();
+    list->setFocus();
 }
 
 void DocumentWindow::showStock(int row)
@@ -93,7 +93,7 @@ void DocumentWindow::showStock(int row)
         return;
     const Decimal stock = stockOf(spmc),
                   least = SQLCA.selectValue<Decimal>(u"SELECT MAX(kcslmin) FROM commod WHERE spmc = ?"_s, spmc);
-    stock_tip.show(dw_1, stock.rounded(2).toString() + (stock <= least ? u"\n库存不足"_s : QString()));
+    stock_tip.show(list, stock.rounded(2).toString() + (stock <= least ? u"\n库存不足"_s : QString()));
 }
 
 void DocumentWindow::findParty()
@@ -114,7 +114,7 @@ void DocumentWindow::goToLines()
     if (rows.rowCount() == 0)
         addLine();
     else
-        dw_1->setFocus();
+        list->setFocus();
 }
 
 bool DocumentWindow::partyGiven(const QString &refusal, QMessageBox::Icon icon)
@@ -147,7 +147,7 @@ GoodsDocument DocumentWindow::document() const
             .ywy = handlerBox->currentText(),
             .empname = operatorBox->currentText(),
             .demo = remark->text(),
-            .rq = QDateTime(uo_1->date(), currentDateTime().time()),
+            .rq = QDateTime(day->date(), currentDateTime().time()),
             .value = value,
             .money = kind.sign * paid,
             .open = kind.sign * (value - paid),

@@ -12,11 +12,11 @@ using namespace Qt::StringLiterals;
 
 GoodsWindow::GoodsWindow(const GoodsKind &kind)
     : kind(kind),
-      dw_1(add<DataWindow>("dw_1")),
-      rows(dw_1->store()),
+      list(add<DataWindow>("dw_1")),
+      rows(list->store()),
       lines(kind, rows),
-      uo_1(add<uo_comctl_datetime>("uo_1")),
-      st_2(add<HintLine>("st_2", kind.words.newNames)),
+      day(add<uo_comctl_datetime>("uo_1")),
+      hint(add<HintLine>("st_2", kind.words.newNames)),
       total(add<QLabel>("st_10")),
       header(new QHBoxLayout),
       footer(new QHBoxLayout)
@@ -24,9 +24,9 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     setWindowTitle(kind.words.title);
     unsavedTitle = kind.words.closingTitle;
     resize(1200, 640); // all columns, where the screen has room for them
-    dw_1->setDataObject(u"dw_"_s + kind.side.lines);
+    list->setDataObject(u"dw_"_s + kind.side.lines);
     for (const QString &column : kind.side.secret)
-        dw_1->setColumnVisible(column, !costPricesHidden());
+        list->setColumnVisible(column, !costPricesHidden());
 
     QFont large = font();
     large.setPointSizeF(large.pointSizeF() * 1.5);
@@ -38,24 +38,24 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     addButton("cb_1", "add", u"添加(&A)"_s, [this] { addLine(); });
     addButton("cb_2", "delete", u"删除(&D)"_s, [this] { deleteLine(); });
     buttons->addStretch();
-    cb_3 = addButton("cb_3", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
+    saveButton = addButton("cb_3", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
     addClose("cb_4");
-    st_2->setMinimumHeight(2 * fontMetrics().lineSpacing()); // the longest hints take two lines
+    hint->setMinimumHeight(2 * fontMetrics().lineSpacing()); // the longest hints take two lines
     auto *layout = new QVBoxLayout(this);
     layout->addLayout(header);
-    layout->addWidget(dw_1, 1);
-    layout->addWidget(st_2);
+    layout->addWidget(list, 1);
+    layout->addWidget(hint);
     layout->addLayout(footer);
     layout->addLayout(buttons);
 
-    connect(dw_1, &DataWindow::itemChanged, this, &GoodsWindow::complete);
-    connect(dw_1, &DataWindow::enterPressed, this, &GoodsWindow::enterPressed);
-    connect(dw_1, &DataWindow::tabPressed, this, &GoodsWindow::addLine);
-    connect(dw_1, &DataWindow::columnHovered, this, [this](const QString &column) {
+    connect(list, &DataWindow::itemChanged, this, &GoodsWindow::complete);
+    connect(list, &DataWindow::enterPressed, this, &GoodsWindow::enterPressed);
+    connect(list, &DataWindow::tabPressed, this, &GoodsWindow::addLine);
+    connect(list, &DataWindow::columnHovered, this, [this](const QString &column) {
         if (const ColumnHelp *found = help(column); found && !found->hint.isEmpty())
-            st_2->say(found->hint);
+            hint->say(found->hint);
     });
-    connect(dw_1, &DataWindow::doubleClicked, this, [this](int row, const QString &column) {
+    connect(list, &DataWindow::doubleClicked, this, [this](int row, const QString &column) {
         if (const ColumnHelp *found = help(column); found && found->choose && row >= 0)
             if (const auto chosen = found->choose(rows.text(row, u"spmc"_s))) {
                 rows.setItem(row, column, *chosen);
@@ -67,8 +67,8 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
 
 const ColumnHelp *GoodsWindow::help(const QString &column) const
 {
-    for (const auto *list : {&kind.words.help, &sharedHelp})
-        for (const ColumnHelp &help : *list)
+    for (const auto *columns : {&kind.words.help, &sharedHelp})
+        for (const ColumnHelp &help : *columns)
             if (help.column == column)
                 return &help;
     return nullptr;
@@ -79,15 +79,15 @@ void GoodsWindow::addLine()
     if (!mayAddLine())
         return;
     acceptText(); // nonsense leads back to its cell before there is another line
-    dw_1->setFocus();
-    dw_1->setCurrent(lines.add(), u"spmc"_s);
+    list->setFocus();
+    list->setCurrent(lines.add(), u"spmc"_s);
     linesChanged();
-    st_2->say(kind.words.newNames);
+    hint->say(kind.words.newNames);
 }
 
 void GoodsWindow::deleteLine()
 {
-    dw_1->deleteCurrentRow();
+    list->deleteCurrentRow();
     linesChanged();
 }
 
@@ -116,12 +116,12 @@ void GoodsWindow::enterPressed(int row, const QString &column)
         lines.followParty(row, party());
         linesChanged();
     }
-    dw_1->nextColumn();
+    list->nextColumn();
 }
 
 void GoodsWindow::takeProduct(const ChosenProduct &product)
 {
-    lines.take(dw_1->currentRow(), product, GoodsLines::Picked, party());
+    lines.take(list->currentRow(), product, GoodsLines::Picked, party());
     linesChanged();
 }
 
@@ -129,7 +129,7 @@ void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
 {
     const int last = rows.rowCount() - 1; // naming the party has begun a line
     const int row = last >= 0 && rows.text(last, u"spmc"_s).isEmpty() ? last : lines.addEmpty();
-    dw_1->setCurrent(row, u"spmc"_s);
+    list->setCurrent(row, u"spmc"_s);
     if (!product.spmc.isEmpty()) // an unknown barcode's line is filled by hand
         lines.take(row, product, GoodsLines::Scanned, party());
     linesChanged();
@@ -137,7 +137,7 @@ void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
 
 bool GoodsWindow::maySave(const std::vector<CellCheck> &checks)
 {
-    return ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) && f_save_text(*dw_1, kind.words.noLines, checks);
+    return ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) && f_save_text(*list, kind.words.noLines, checks);
 }
 
 bool GoodsWindow::isChanged() const { return rows.isChanged(); }

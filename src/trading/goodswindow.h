@@ -18,7 +18,7 @@ public:
 protected:
     explicit GoodsWindow(const GoodsKind &kind);
     bool isChanged() const override;
-    void acceptText() override { dw_1->acceptText(); }
+    void acceptText() override { list->acceptText(); }
 
     virtual bool mayAddLine() { return true; } // or tells why not
     virtual QString party() const { return {}; }
@@ -32,13 +32,13 @@ protected:
     void noteStored(const QString &bh);         // after it
 
     const GoodsKind &kind;
-    DataWindow *dw_1;
+    DataWindow *list;
     DataStore &rows;
     GoodsLines lines;
-    uo_comctl_datetime *uo_1;
-    HintLine *st_2;
-    QLabel *total;               // of the lines' amounts
-    QPushButton *cb_3;           // save
+    uo_comctl_datetime *day;
+    HintLine *hint;
+    QLabel *total; // of the lines' amounts
+    QPushButton *saveButton;
     QBoxLayout *header, *footer; // above the lines and below them; windows add what is theirs
 
 private:

@@ -23,9 +23,9 @@ OpeningBalances::OpeningBalances(const QString &types, const QString &party)
     rows.child(u"khmc"_s)->filter(u"flag = "_s + quoted(party));
 
     auto *header = new QHBoxLayout;
-    auto *st_2 = add<QLabel>("st_2", u"期初日期(&Q)"_s);
-    st_2->setBuddy(day);
-    header->addWidget(st_2);
+    auto *caption = add<QLabel>("st_2", u"期初日期(&Q)"_s);
+    caption->setBuddy(day);
+    header->addWidget(caption);
     header->addWidget(day);
     header->addStretch();
     static_cast<QBoxLayout *>(layout())->insertLayout(0, header);
@@ -34,8 +34,8 @@ OpeningBalances::OpeningBalances(const QString &types, const QString &party)
     addDelete("cb_2");
     addButton("cb_3", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
     addClose("cb_4");
-    connect(dw_1, &DataWindow::tabPressed, this, &OpeningBalances::addBalance);
-    connect(dw_1, &DataWindow::enterPressed, this, &OpeningBalances::enterPressed);
+    connect(list, &DataWindow::tabPressed, this, &OpeningBalances::addBalance);
+    connect(list, &DataWindow::enterPressed, this, &OpeningBalances::enterPressed);
 }
 
 bool OpeningBalances::opening()
@@ -51,7 +51,7 @@ QDateTime OpeningBalances::beginning() const { return {day->date(), currentDateT
 void OpeningBalances::addBalance()
 {
     addRow(u"khmc"_s);
-    const int row = dw_1->currentRow();
+    const int row = list->currentRow();
     rows.setItem(row, u"bh"_s, types);
     rows.setItem(row, u"types"_s, types);
     rows.setItem(row, u"rq"_s, beginning());
@@ -64,7 +64,7 @@ void OpeningBalances::enterPressed(int row, const QString &column)
     if (column == u"khmc")
         if (const auto khmc = chooseParty(rows.text(row, column)))
             rows.setItem(row, column, *khmc);
-    dw_1->nextColumn();
+    list->nextColumn();
 }
 
 bool OpeningBalances::save()

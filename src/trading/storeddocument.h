@@ -8,7 +8,7 @@ class DataWindow;
  * A document that is listed somewhere. A list that has the columns "bh" and "types" opens and deletes the document of
  * its current row:
  *
- *     if (const auto document = currentDocument(*dw_1))
+ *     if (const auto document = currentDocument(*list))
  *         if (Window *editor = openDocument(*document))
  *             connect(editor, &QDialog::finished, this, &w_some_list::query); // shows what has been changed
  */

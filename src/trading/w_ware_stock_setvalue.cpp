@@ -11,7 +11,7 @@ using namespace Qt::StringLiterals;
 
 w_ware_stock_setvalue::w_ware_stock_setvalue() : GoodsWindow(openingStock)
 {
-    place(header, u"期初日期(&Q)"_s, uo_1);
+    place(header, u"期初日期(&Q)"_s, day);
     header->addStretch();
     footer->addStretch();
     if (costPricesHidden())
@@ -25,21 +25,21 @@ bool w_ware_stock_setvalue::opening()
     const QString &bh = kind.types; // the opening stock has no number of its own
     readLines(bh);
     if (rows.rowCount() > 0)
-        uo_1->setDateTime(SQLCA.selectValue<QDateTime>(u"SELECT MAX(rq) FROM ware_stock WHERE bh = ?"_s, bh));
-    storedDay = uo_1->text();
+        day->setDateTime(SQLCA.selectValue<QDateTime>(u"SELECT MAX(rq) FROM ware_stock WHERE bh = ?"_s, bh));
+    storedDay = day->text();
     return true;
 }
 
 bool w_ware_stock_setvalue::isChanged() const
 {
-    return GoodsWindow::isChanged() || (rows.rowCount() > 0 && uo_1->text() != storedDay);
+    return GoodsWindow::isChanged() || (rows.rowCount() > 0 && day->text() != storedDay);
 }
 
 bool w_ware_stock_setvalue::save()
 {
     if (!maySave(kind.words.entry.checks))
         return false;
-    const QDateTime rq(uo_1->date(), currentDateTime().time());
+    const QDateTime rq(day->date(), currentDateTime().time());
     const bool stored = store([&] {
         removeAsRead(kind.types);
         storeLines(kind, kind.types, rq, rows);
@@ -48,6 +48,6 @@ bool w_ware_stock_setvalue::save()
     if (!stored)
         return false;
     noteStored(kind.types);
-    storedDay = uo_1->text();
+    storedDay = day->text();
     return true;
 }

@@ -10,9 +10,9 @@ w_timer::w_timer()
 {
     setWindowTitle(u"时钟"_s);
     setWindowFlag(Qt::WindowStaysOnTopHint);
-    auto *st_1 = add<QLabel>("st_1");
-    (new QVBoxLayout(this))->addWidget(st_1);
-    const auto showTime = [st_1] { st_1->setText(currentDateTime().toString(u"hh:mm:ss")); };
+    auto *time = add<QLabel>("st_1");
+    (new QVBoxLayout(this))->addWidget(time);
+    const auto showTime = [time] { time->setText(currentDateTime().toString(u"hh:mm:ss")); };
     showTime();
     auto *timer = new QTimer(this);
     connect(timer, &QTimer::timeout, this, showTime);

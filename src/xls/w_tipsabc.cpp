@@ -12,13 +12,13 @@ w_tipsabc::w_tipsabc(const QString &text)
     setWindowFlags(Qt::SplashScreen | Qt::FramelessWindowHint);
     setAttribute(Qt::WA_ShowWithoutActivating);
     setModal(true); // no other window takes clicks or keys
-    auto *st_1 = add<QLabel>("st_1", text.isEmpty() ? u"请稍候....."_s : text);
-    st_1->setTextFormat(Qt::PlainText);
-    st_1->setFrameShape(QFrame::StyledPanel);
-    st_1->setMargin(32);
+    auto *label = add<QLabel>("st_1", text.isEmpty() ? u"请稍候....."_s : text);
+    label->setTextFormat(Qt::PlainText);
+    label->setFrameShape(QFrame::StyledPanel);
+    label->setMargin(32);
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
-    layout->addWidget(st_1);
+    layout->addWidget(label);
 }
 
 bool w_tipsabc::opening()
