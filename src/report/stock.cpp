@@ -65,7 +65,8 @@ void retrieveStock(DataStore &list, const StockQuery &query)
     const QString of = inDetail ? detail : u"spmc"_s;
     std::optional<ConsistentRead> reading(std::in_place);
     const Purchases purchases = SQLCA.select<QString, Decimal, Decimal>(
-        u"SELECT %1, jhsl, spjj FROM ware_stock WHERE spmc LIKE ? ORDER BY rq DESC, bh DESC, idbh DESC"_s.arg(of),
+        u"SELECT %1, jhsl, spjj FROM dated_ware_stock WHERE spmc LIKE ? ORDER BY day DESC, bh DESC, idbh DESC"_s.arg(
+            of),
         query.spmc);
     const auto sales = SQLCA.select<QString, Decimal, QDate>(
         u"SELECT %1, sum(xssl), max(iif(types = '销售', rq, NULL)) FROM ware_sales WHERE spmc LIKE ? GROUP BY 1"_s.arg(

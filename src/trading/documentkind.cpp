@@ -54,4 +54,8 @@ void provideDocumentKinds()
     for (const QString &ledger : {u"receivable"_s, u"payable"_s})
         SQLCA.provide(u"CREATE TEMP VIEW %1s AS SELECT * FROM cred_debt "
                       "WHERE types IN (SELECT types FROM document_kinds WHERE ledger = '%1')"_s.arg(ledger));
+    for (const QString &lines : {u"ware_sales"_s, u"ware_stock"_s})
+        SQLCA.provide(
+            u"CREATE TEMP VIEW dated_%1 AS SELECT *, iif(types = '期初库存', '', date(rq)) AS day FROM %1"_s.arg(
+                lines));
 }

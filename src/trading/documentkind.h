@@ -36,5 +36,7 @@ const DocumentKind *documentKind(const QString &types); // null: there is no suc
  * Gives SELECTs the same knowledge, for as long as the program is connected: the table document_kinds with the columns
  * types, io_flag, ledger ('receivable', 'payable'), income (1, 0) and sign (-1 for returns), and the two sides of
  * cred_debt as receivables and payables.
+ * Goods came and went in the order of `day, bh, idbh`, whenever their documents were stored last: dated_ware_stock and
+ * dated_ware_sales have that day. The opening stock was there before all.
  */
 void provideDocumentKinds();

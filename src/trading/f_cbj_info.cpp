@@ -31,9 +31,10 @@ Decimal f_cbj_info(const QString &spmc)
         return SQLCA.selectValue<Decimal>(u"SELECT MAX(spjj) FROM commod WHERE spmc = ?"_s, spmc);
 
     StockWorth worth(stock);
-    for (const auto &[jhsl, spjj] : SQLCA.select<Decimal, Decimal>(u"SELECT jhsl, spjj FROM ware_stock WHERE spmc = ? "
-                                                                   "ORDER BY rq DESC, bh DESC, idbh DESC"_s,
-                                                                   spmc))
+    for (const auto &[jhsl, spjj] :
+         SQLCA.select<Decimal, Decimal>(u"SELECT jhsl, spjj FROM dated_ware_stock WHERE spmc = ? "
+                                        "ORDER BY day DESC, bh DESC, idbh DESC"_s,
+                                        spmc))
         if (!worth.add(jhsl, spjj))
             break;
     return worth.total() / stock;

@@ -42,11 +42,12 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh)
     // doesn't bring back old prices. Products that share a name are told apart by their numbers.
     SQLCA.execute(
         u"UPDATE commod SET (%2) = (SELECT %2 FROM %1 WHERE bh = last.bh AND idbh = last.idbh) "
-        "FROM (SELECT product.id, bh, rq, MAX(line.idbh) AS idbh FROM %1 AS line JOIN commod AS product USING (spmc) "
+        "FROM (SELECT product.id, day, bh, MAX(line.idbh) AS idbh FROM dated_%1 AS line JOIN commod AS product USING "
+        "(spmc) "
         "WHERE bh = ? AND (product.spbh = line.spbh OR (SELECT COUNT(*) FROM commod WHERE spmc = line.spmc) = 1) "
         "GROUP BY product.id) AS last WHERE last.id = commod.id "
-        "AND NOT EXISTS (SELECT 1 FROM %1 AS later WHERE later.spmc = commod.spmc AND later.rq > last.rq)"_s.arg(
-            lines, kind.catalogue),
+        "AND NOT EXISTS (SELECT 1 FROM dated_%1 AS later WHERE later.spmc = commod.spmc AND later.rq >= last.day "
+        "AND (later.day, later.bh) > (last.day, last.bh))"_s.arg(lines, kind.catalogue),
         bh);
     if (kind.catalogsBarcodes)
         SQLCA.execute(

@@ -28,7 +28,10 @@ static QString barcodeOf(const ChosenProduct &product)
 static QString lastWarehouse(const QString &spmc)
 {
     const QString last =
-        SQLCA.selectTexts(u"SELECT mdmc FROM ware_stock WHERE spmc = ? AND jhsl > 0 ORDER BY rq DESC LIMIT 1"_s, spmc)
+        SQLCA
+            .selectTexts(
+                u"SELECT mdmc FROM dated_ware_stock WHERE spmc = ? AND jhsl > 0 ORDER BY day DESC, bh DESC, idbh DESC LIMIT 1"_s,
+                spmc)
             .value(0);
     return last.isEmpty() ? u"仓库"_s : last;
 }

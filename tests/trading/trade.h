@@ -51,6 +51,12 @@ struct Trade {
         const Document *document;
         const Line *line;
         int came; // pieces; negative: went
+
+        /** What the movements are ordered by: whenever a document was stored, its number tells its place in the day. */
+        std::tuple<QDate, QString, int> place() const
+        {
+            return {document->kind->types == u"期初库存" ? QDate() : at.date(), bh, idbh};
+        }
     };
     using Filter = std::function<bool(const Movement &)>;
 
@@ -93,7 +99,7 @@ struct Trade {
             add(u"期初库存"_s, openingStock);
         for (const auto &[bh, document] : documents)
             add(bh, document);
-        std::ranges::sort(all, {}, [](const Movement &m) { return std::tuple(m.at, m.bh, m.idbh); });
+        std::ranges::sort(all, {}, &Movement::place);
         return all;
     }
     static Filter of(const QString &product)
@@ -184,18 +190,16 @@ private:
     {
         return control<DataWindow>(window, "dw_1")->store().number(row, column).value_or(0);
     }
-    bool isBoughtAfter(const Trade::Document &document, const Trade::Line &line) const
-    {
-        const auto later = [&](const Trade::Movement &other) {
-            return !other.document->kind->sells && other.line->spmc == line.spmc && other.at > document.at;
-        };
-        return !trade.movements(later).empty();
-    }
     void noteCatalogue(const Trade::Document &document)
     {
-        for (const Trade::Line &line : document.lines)
-            if (Decimal &price = trade.catalogue[line.spmc]; !document.kind->sells && !isBoughtAfter(document, line))
-                price = line.price;
+        for (const Trade::Line &line : document.lines) {
+            Decimal &price = trade.catalogue[line.spmc];
+            const auto bought = trade.movements([&](const Trade::Movement &other) {
+                return !other.document->kind->sells && other.line->spmc == line.spmc;
+            });
+            if (!bought.empty() && bought.back().document == &document)
+                price = bought.back().line->price;
+        }
     }
     void openBooks();
     void openBalances(bool receivable);
@@ -256,7 +260,7 @@ inline void TradeTest::save(QWidget *window, const QString &bh, Trade::Document 
     press(window, "cb_3");
     ASSERT_FALSE(window->isVisible()) << takeTexts().join(u" / "_s).toStdString();
     trade.documents[bh] = document;
-    noteCatalogue(document);
+    noteCatalogue(trade.documents[bh]);
 }
 
 inline void TradeTest::enterDocument()
@@ -329,6 +333,8 @@ inline void TradeTest::openBooks()
         press(window, "cb_3");
         ASSERT_FALSE(window->isVisible()) << takeTexts().join(u" / "_s).toStdString();
         noteCatalogue(trade.openingStock);
+    } else if (chance(10)) {
+        press(trade.openingStock.kind->entry(), "cb_3"); // stored again as it is, nothing differs
     } else if (chance(30)) {
         trade.openingCash = pickAmount(30000, 2);
         if (!trade.cashOpenedAt.isValid())
