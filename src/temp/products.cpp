@@ -3,6 +3,34 @@
 
 using namespace Qt::StringLiterals;
 
+QString isOfProduct(const QString &row, const QString &spmc, const QString &spbh)
+{
+    // The count stands before the number: where it decides, an index alone says which rows are the product's.
+    return u"(%1.spmc = %2 AND ((SELECT COUNT(*) FROM commod WHERE spmc = %2) < 2 OR %1.spbh IS %3))"_s.arg(row, spmc,
+                                                                                                            spbh);
+}
+
+static std::optional<ChosenProduct> findProduct(const QString &select, const QString &text)
+{
+    const auto found = SQLCA.selectOne<QString, QString, QString, QString, QString, std::optional<Decimal>,
+                                       std::optional<Decimal>, QString>(select, text);
+    return found ? std::optional(std::make_from_tuple<ChosenProduct>(*found)) : std::nullopt;
+}
+
+std::optional<ChosenProduct> productWith(const QString &column, const QString &text)
+{
+    return findProduct(u"SELECT spmc, spbh, ggxh, spdw, spys, spjj, spsj1, NULL FROM commod WHERE %1 = ?"_s.arg(column),
+                       text);
+}
+
+std::optional<ChosenProduct> productWithBarcode(const QString &sptm)
+{
+    return findProduct(u"SELECT spmc, spbh, ggxh, spdw, spys, spjj, (SELECT spsj1 FROM commod AS product WHERE "_s +
+                           isOfProduct(u"code"_s, u"product.spmc"_s, u"product.spbh"_s) +
+                           u"), sptm FROM commod_sptm AS code WHERE sptm = ? GROUP BY spmc"_s,
+                       sptm);
+}
+
 void numberRows(const QString &table)
 {
     SQLCA.execute(
@@ -20,9 +48,8 @@ void settleProducts()
 
 void keepBarcodesWithProducts()
 {
-    // Products that share a name are told apart by their numbers.
     SQLCA.provide(u"CREATE TEMP TRIGGER product_changed AFTER UPDATE OF splb, spbh, ggxh, spdw, spys, spjj "
                   "ON main.commod BEGIN UPDATE commod_sptm SET splb = NEW.splb, spbh = NEW.spbh, ggxh = NEW.ggxh, "
-                  "spdw = NEW.spdw, spys = NEW.spys, spjj = NEW.spjj WHERE spmc = NEW.spmc AND "
-                  "(spbh IS OLD.spbh OR (SELECT COUNT(*) FROM commod WHERE spmc = NEW.spmc) = 1); END"_s);
+                  "spdw = NEW.spdw, spys = NEW.spys, spjj = NEW.spjj WHERE "_s +
+                  isOfProduct(u"commod_sptm"_s, u"NEW.spmc"_s, u"OLD.spbh"_s) + u"; END"_s);
 }

@@ -1,5 +1,16 @@
 #pragma once
-#include <QString>
+#include "temp/choose.h"
+
+/**
+ * SQL for whether a row is of the product with that name and number, by default two arguments for the name and one for
+ * the number. Products that share a name are told apart by their numbers.
+ */
+QString isOfProduct(const QString &row, const QString &spmc = QStringLiteral("?"),
+                    const QString &spbh = QStringLiteral("?"));
+
+// Nothing: no product has it, or several have.
+std::optional<ChosenProduct> productWith(const QString &column, const QString &text); // as its spmc or spbh
+std::optional<ChosenProduct> productWithBarcode(const QString &sptm);
 
 // What follows from changes in the catalogues. Each belongs in the Transaction of a save.
 

@@ -1,8 +1,8 @@
 #include "temp/w_sptm_query.h"
 #include "runtime/fields.h"
 #include "runtime/messages.h"
-#include "runtime/sqlca.h"
 #include "runtime/theme.h"
+#include "temp/products.h"
 #include <QApplication>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -28,18 +28,6 @@ w_sptm_query::w_sptm_query() : barcode(add<QLineEdit>("sle_1"))
     connect(closeButton, &QPushButton::clicked, this, &QWidget::close);
 }
 
-/** Without a name when nothing has that barcode, or several products have it. */
-static ChosenProduct productWith(const QString &sptm)
-{
-    const auto found = SQLCA.selectOne<QString, QString, QString, QString, QString, std::optional<Decimal>,
-                                       std::optional<Decimal>, QString>(
-        u"SELECT spmc, spbh, ggxh, spdw, spys, spjj, (SELECT spsj1 FROM commod WHERE spmc = code.spmc "
-        "AND (spbh = code.spbh OR (SELECT COUNT(*) FROM commod WHERE spmc = code.spmc) = 1)), "
-        "sptm FROM commod_sptm AS code WHERE sptm = ? GROUP BY spmc"_s,
-        sptm);
-    return found ? std::make_from_tuple<ChosenProduct>(*found) : ChosenProduct();
-}
-
 namespace
 {
 /** Keeps what is typed while a notice is open: a scanner doesn't wait until somebody has read it. */
@@ -63,7 +51,7 @@ void w_sptm_query::scan()
 {
     if (barcode->text().isEmpty())
         return;
-    const ChosenProduct product = productWith(barcode->text());
+    const ChosenProduct product = productWithBarcode(barcode->text()).value_or(ChosenProduct());
     emit scanned(product);
     TypedMeanwhile next;
     if (product.spmc.isEmpty())

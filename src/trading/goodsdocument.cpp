@@ -1,6 +1,7 @@
 #include "trading/goodsdocument.h"
 #include "datawindow/datastore.h"
 #include "runtime/sqlca.h"
+#include "temp/products.h"
 #include "trading/posting.h"
 
 using namespace Qt::StringLiterals;
@@ -38,23 +39,25 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh)
                   "FROM %1 AS line WHERE bh = ? AND NOT EXISTS (SELECT 1 FROM commod WHERE commod.spmc = line.spmc) "
                   "GROUP BY spmc ORDER BY MIN(idbh)"_s.arg(lines),
                   bh);
+    const QString ofProduct = isOfProduct(u"line"_s, u"product.spmc"_s, u"product.spbh"_s);
     // The last line of a product has the last word, unless a later document has it: an old one that is stored again
-    // doesn't bring back old prices. Products that share a name are told apart by their numbers.
+    // doesn't bring back old prices.
     SQLCA.execute(
-        u"UPDATE commod SET (%2) = (SELECT %2 FROM %1 WHERE bh = last.bh AND idbh = last.idbh) "
-        "FROM (SELECT product.id, day, bh, MAX(line.idbh) AS idbh FROM dated_%1 AS line JOIN commod AS product USING "
-        "(spmc) "
-        "WHERE bh = ? AND (product.spbh = line.spbh OR (SELECT COUNT(*) FROM commod WHERE spmc = line.spmc) = 1) "
-        "GROUP BY product.id) AS last WHERE last.id = commod.id "
-        "AND NOT EXISTS (SELECT 1 FROM dated_%1 AS later WHERE later.spmc = commod.spmc AND later.rq >= last.day "
-        "AND (later.day, later.bh) > (last.day, last.bh))"_s.arg(lines, kind.catalogue),
+        u"UPDATE commod AS product SET (%2) = (SELECT %2 FROM %1 WHERE bh = last.bh AND idbh = last.idbh) "
+        "FROM (SELECT product.id, day, bh, MAX(line.idbh) AS idbh FROM dated_%1 AS line JOIN commod AS product ON %3 "
+        "WHERE bh = ? GROUP BY product.id) AS last WHERE last.id = product.id "
+        "AND NOT EXISTS (SELECT 1 FROM dated_%1 AS line "
+        "WHERE %3 AND line.rq >= last.day AND (line.day, line.bh) > (last.day, last.bh))"_s.arg(lines, kind.catalogue,
+                                                                                                ofProduct),
         bh);
     if (kind.catalogsBarcodes)
         SQLCA.execute(
-            u"INSERT INTO commod_sptm (sptm, idbh, spmc, spbh, ggxh, spdw, spys, spjj) "
-            "SELECT sptm, MIN(idbh), spmc, spbh, ggxh, ggdw, spys, spjj FROM %1 AS line WHERE bh = ? "
+            u"INSERT INTO commod_sptm (sptm, idbh, spmc, splb, spbh, ggxh, spdw, spys, spjj) "
+            "SELECT sptm, MIN(line.idbh), line.spmc, ifnull(splb, '--'), line.spbh, line.ggxh, ggdw, line.spys, "
+            "line.spjj "
+            "FROM %1 AS line LEFT JOIN commod AS product ON %2 WHERE bh = ? "
             "AND sptm NOT IN ('', '--') AND NOT EXISTS (SELECT 1 FROM commod_sptm WHERE commod_sptm.sptm = line.sptm) "
-            "GROUP BY sptm"_s.arg(lines),
+            "GROUP BY sptm"_s.arg(lines, ofProduct),
             bh);
     for (const QString &option : {u"ggdw"_s, u"mdmc"_s, u"spys"_s})
         SQLCA.execute(u"INSERT OR IGNORE INTO stock_%1 (%1) SELECT DISTINCT %1 FROM %2 "
