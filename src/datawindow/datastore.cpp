@@ -162,6 +162,12 @@ void DataStore::clear()
 
 DataStore::RowState DataStore::rowState(int row) const { return states[size_t(rows.at(size_t(row)))].state; }
 
+bool DataStore::isUntouched(int row) const
+{
+    const Row &state = states[size_t(rows.at(size_t(row)))];
+    return state.state == RowState::New && !state.touched;
+}
+
 void DataStore::setRowState(int row, RowState state)
 {
     const int place = rows.at(size_t(row));

@@ -50,6 +50,7 @@ public:
     void deleteRow(int row);
     void reset(); // no rows, nothing to delete either
     RowState rowState(int row) const;
+    bool isUntouched(int row) const; // new, and nobody has written into it: it isn't stored
     void setRowState(int row, RowState state);
 
     // A text from outside enters an expression through quoted(). Filter and order also hold for later retrievals.
@@ -91,7 +92,7 @@ public:
 private:
     struct Row {
         RowState state = RowState::New;
-        bool touched = false; // a new row that nobody wrote into isn't stored
+        bool touched = false;
     };
 
     /** The word that a drop-down column shows for a code, or the code for a word; any other text stands for itself. */

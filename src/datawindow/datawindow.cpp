@@ -174,6 +174,12 @@ bool DataWindow::takesKey(const QKeyEvent &key)
     static const auto tab = QMetaMethod::fromSignal(&DataWindow::tabPressed);
     const bool typing = list && !rows->definition().readOnly;
     switch (key.key()) {
+    case Qt::Key_F4: // in a date or a name it opens what belongs to the field
+        if (!typing || currentRow() < 0)
+            return false;
+        acceptText();
+        emit doubleClicked(currentRow(), currentColumn());
+        return true;
     case Qt::Key_Return:
     case Qt::Key_Enter:
         if (key.isAutoRepeat())
