@@ -16,8 +16,7 @@ bool DocumentEntry::startDocument()
     if (!number)
         return false;
     begin(*number);
-    money->setValue(0); // what was paid and remarked on the last document is not this one's
-    remark->clear();
+    money->setValue(0); // what was paid on the last document is not this one's
     showToday();
     if (!party().isEmpty())
         partyNamed();
