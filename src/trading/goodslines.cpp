@@ -1,74 +1,67 @@
 #include "trading/goodslines.h"
 #include "datawindow/datastore.h"
 #include "runtime/sqlca.h"
+#include "temp/products.h"
 #include "trading/f_cbj_info.h"
 
 using namespace Qt::StringLiterals;
 
-/** The one product whose spmc or spbh is that text. */
-static std::optional<ChosenProduct> productWith(const QString &column, const QString &text)
-{
-    const auto found =
-        SQLCA.selectOne<QString, QString, QString, QString, QString, std::optional<Decimal>, std::optional<Decimal>>(
-            u"SELECT spmc, spbh, ggxh, spdw, spys, spjj, spsj1 FROM commod WHERE %1 = ?"_s.arg(column), text);
-    return found ? std::optional(std::make_from_tuple<ChosenProduct>(*found)) : std::nullopt;
-}
-
-/** The one scanned, or the first; products that share a name are told apart by their numbers. */
+/** The one scanned, or the first. */
 static QString barcodeOf(const ChosenProduct &product)
 {
     if (!product.sptm.isEmpty())
         return product.sptm;
-    const QStringList first =
-        SQLCA.selectTexts(u"SELECT sptm FROM commod_sptm WHERE spmc = ? ORDER BY spbh = ? DESC, sptm LIMIT 1"_s,
-                          product.spmc, product.spbh);
-    return first.value(0);
+    const QString sptm = u"SELECT sptm FROM commod_sptm WHERE "_s + isOfProduct(u"commod_sptm"_s);
+    return SQLCA.selectTexts(sptm + u" ORDER BY sptm LIMIT 1"_s, product.spmc, product.spmc, product.spbh).value(0);
 }
 
 static QString lastWarehouse(const QString &spmc)
 {
-    const QString last =
-        SQLCA
-            .selectTexts(
-                u"SELECT mdmc FROM dated_ware_stock WHERE spmc = ? AND jhsl > 0 ORDER BY day DESC, bh DESC, idbh DESC LIMIT 1"_s,
-                spmc)
-            .value(0);
+    const QString mdmc = u"SELECT mdmc FROM dated_ware_stock WHERE spmc = ? AND jhsl > 0 "
+                         "ORDER BY day DESC, bh DESC, idbh DESC LIMIT 1"_s;
+    const QString last = SQLCA.selectTexts(mdmc, spmc).value(0);
     return last.isEmpty() ? u"仓库"_s : last;
 }
 
-/** What the customer paid for the product the last time, and what it cost then. */
+/** What the customer paid for the product the last time that it had a price, and what it cost then. */
 static auto lastSale(const QString &spmc, const QString &spbh, const QString &khmc)
 {
-    // The count stands before the number: where it decides, the index alone says which lines are the product's.
     return SQLCA.selectOne<Decimal, Decimal>(
-        u"SELECT spsj, xscb FROM ware_sales AS line JOIN bill_head AS head ON head.bh = line.bh "
-        "WHERE line.spmc = ? AND line.types = '销售' AND head.khmc = ? "
-        "AND ((SELECT COUNT(*) FROM commod WHERE spmc = ?) < 2 OR line.spbh = ?) "
-        "ORDER BY line.bh DESC, idbh DESC LIMIT 1"_s,
-        spmc, khmc, spmc, spbh);
-}
-
-int GoodsLines::addEmpty()
-{
-    const int row = rows.insertRow();
-    rows.setItem(row, side.quantity, kind.newQuantity);
-    return row;
+        u"SELECT spsj, xscb FROM ware_sales AS line JOIN bill_head AS head ON head.bh = line.bh WHERE "_s +
+            isOfProduct(u"line"_s) +
+            u" AND line.types = '销售' AND spsj <> 0 AND head.khmc = ? ORDER BY line.bh DESC, idbh DESC LIMIT 1"_s,
+        spmc, spmc, spbh, khmc);
 }
 
 int GoodsLines::add()
 {
-    const int row = addEmpty();
+    const int above = rows.rowCount() - 1;
+    if (above >= 0 && rows.isUntouched(above))
+        return above;
+    const int row = rows.insertRow();
     if (kind.copiesLine && row > 0) {
-        QStringList columns{u"spmc"_s, u"spbh"_s, u"sptm"_s,   u"ggdw"_s,    u"spys"_s,
-                            u"ggxh"_s, u"mdmc"_s, u"spdemo"_s, u"product"_s, side.price};
+        QStringList columns{u"spmc"_s, u"spbh"_s, u"sptm"_s,   u"ggdw"_s, u"spys"_s,
+                            u"ggxh"_s, u"mdmc"_s, u"spdemo"_s, side.price};
         if (side.sells())
-            columns << side.cost << u"khmc"_s;
+            columns << side.cost << u"spsj1"_s;
         for (const QString &column : columns)
-            set(row, column, rows.value(row - 1, column));
-        set(row, u"product"_s, rows.value(row - 1, u"spmc"_s)); // also one that the catalogue doesn't have yet
+            set(row, column, rows.value(above, column));
+        set(row, u"product"_s, rows.value(above, u"spmc"_s)); // also one that the catalogue doesn't have yet
     }
     settle(row);
     return row;
+}
+
+int GoodsLines::addForScan()
+{
+    const int last = rows.rowCount() - 1; // may have been begun, or have waited for an unknown barcode's product
+    return last >= 0 && rows.text(last, u"spmc"_s).isEmpty() ? last : rows.insertRow();
+}
+
+void GoodsLines::dropUntouched()
+{
+    if (const int last = rows.rowCount() - 1; last >= 0 && rows.isUntouched(last))
+        rows.deleteRow(last);
 }
 
 void GoodsLines::lookUp(int row, const QString &column, const QString &khmc)
@@ -76,10 +69,20 @@ void GoodsLines::lookUp(int row, const QString &column, const QString &khmc)
     const QString text = rows.text(row, column);
     if (text.isEmpty() || text == u"--") // no number
         return;
-    if (const std::optional<ChosenProduct> product = productWith(column, text))
+    if (const auto product = productWith(column, text))
         take(row, *product, Typed, khmc);
-    else if (column == u"spmc")
+    else if (column != u"spmc")
+        return;
+    else if (const auto scanned = productWithBarcode(text))
+        take(row, *scanned, Scanned, khmc);
+    else
         forgetProduct(row);
+}
+
+bool GoodsLines::isSettled(int row) const
+{
+    const QString product = rows.text(row, u"product"_s);
+    return !product.isEmpty() && product == rows.text(row, u"spmc"_s);
 }
 
 /** A new product keeps nothing that describes the one whose line this was, or was copied from. */
@@ -90,7 +93,7 @@ void GoodsLines::forgetProduct(int row)
         return;
     QStringList columns{u"spbh"_s, u"sptm"_s, u"ggxh"_s, u"spys"_s};
     if (side.sells())
-        columns << side.cost;
+        columns << side.cost << u"spsj1"_s << u"spjj"_s;
     if (rows.rowState(row) == DataStore::RowState::New) // in a stored document they have been agreed on
         columns << u"ggdw"_s << side.price;
     for (const QString &column : columns)
@@ -119,16 +122,36 @@ void GoodsLines::price(int row, const ChosenProduct &product, Origin origin, con
         set(row, side.price, product.spjj.value_or(0));
         return;
     }
-    set(row, u"khmc"_s, khmc);
-    const auto before = lastSale(product.spmc, product.spbh, khmc);
     // Where the customer hasn't bought it before, the catalogue's prices serve a return typed in and a sale scanned.
     const bool preset = origin == (kind.isReturn() ? Typed : Scanned);
-    set(row, side.price, before ? std::get<0>(*before) : preset ? product.spsj1.value_or(0) : 0);
-    set(row, side.cost,
-        !kind.isReturn() ? f_cbj_info(product.spmc).rounded(6) // the database gives back 15 digits
-        : before         ? std::get<1>(*before)
-        : preset         ? product.spjj.value_or(0)
-                         : 0);
+    set(row, u"spsj1"_s, preset ? product.spsj1.value_or(0) : 0);
+    if (kind.isReturn())
+        set(row, u"spjj"_s, preset ? product.spjj.value_or(0) : 0);
+    else                                                          // the goods cost the same, whoever buys them
+        set(row, side.cost, f_cbj_info(product.spmc).rounded(6)); // the database gives back 15 digits
+    lookUpPrice(row, khmc);
+}
+
+void GoodsLines::lookUpPrice(int row, const QString &khmc)
+{
+    const Value price = side.sells() ? rows.value(row, u"spsj1"_s) : Value(),
+                cost = side.sells() ? rows.value(row, u"spjj"_s) : Value();
+    if (price.isNull() && cost.isNull())
+        return;
+    const auto before = lastSale(rows.text(row, u"spmc"_s), rows.text(row, u"spbh"_s), khmc);
+    if (!price.isNull())
+        set(row, side.price, before ? Value(std::get<0>(*before)) : price);
+    if (!cost.isNull())
+        set(row, side.cost, before ? Value(std::get<1>(*before)) : cost);
+    settle(row);
+}
+
+void GoodsLines::keep(int row, const QString &column)
+{
+    if (side.sells() && column == side.price)
+        set(row, u"spsj1"_s, {});
+    else if (side.sells() && column == side.cost)
+        set(row, u"spjj"_s, {});
 }
 
 /** Leaves a cell that holds the value as it is, so that looking at a document doesn't change it. */
@@ -150,21 +173,6 @@ void GoodsLines::settle(int row)
     }
     const auto quantity = rows.number(row, side.quantity), price = rows.number(row, side.price);
     set(row, side.amount, quantity && price ? Value(*quantity * *price) : Value());
-}
-
-void GoodsLines::followParty(int row, const QString &khmc)
-{
-    const QString before = side.sells() ? rows.text(row, u"khmc"_s) : QString();
-    if (before.isEmpty() || before == khmc)
-        return;
-    const auto sale = lastSale(rows.text(row, u"spmc"_s), rows.text(row, u"spbh"_s), khmc);
-    if (!sale)
-        return;
-    set(row, u"khmc"_s, khmc);
-    set(row, side.price, std::get<0>(*sale));
-    if (kind.isReturn()) // otherwise the goods cost the same, whoever buys them
-        set(row, side.cost, std::get<1>(*sale));
-    settle(row);
 }
 
 std::optional<Decimal> GoodsLines::total() const

@@ -12,16 +12,20 @@ public:
 
     GoodsLines(const GoodsKind &kind, DataStore &rows) : kind(kind), side(kind.side), rows(rows) {}
 
-    // A new last line; where it stands.
+    // A new last line, or the one that waits there for its product; where it stands.
     int add(); // as the operator goes on from the line above
-    int addEmpty();
+    int addForScan();
+    void dropUntouched(); // the last one, if nobody has written into it
 
-    /** Fills a line by the name or number that was typed into that column, if it is a product's. */
+    /** Fills a line by the name, number or barcode that was typed into that column, if it is a product's. */
     void lookUp(int row, const QString &column, const QString &khmc);
     void take(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
+    bool isSettled(int row) const; // its name is that of the product that it was filled with
 
-    /** Brings the customer's price, if he has one, into a line that has another customer's. */
-    void followParty(int row, const QString &khmc);
+    // A price or cost that the program has found is looked up again, since the customer may be another one by now. One
+    // that the operator has chosen, or that was stored, stays.
+    void lookUpPrice(int row, const QString &khmc);
+    void keep(int row, const QString &column);
 
     void settle(int row);                 // after a change: the line's amount, and the signs of a return
     std::optional<Decimal> total() const; // positive for a return too; nothing while a line lacks its amount

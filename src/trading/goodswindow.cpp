@@ -24,7 +24,9 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     setWindowTitle(kind.words.title);
     unsavedTitle = kind.words.closingTitle;
     resize(1200, 640); // all columns, where the screen has room for them
-    list->setDataObject(u"dw_"_s + kind.side.lines);
+    Definition definition = Definition::load(u"dw_"_s + kind.side.lines);
+    definition.columns[size_t(definition.column(kind.side.quantity))].initial = kind.newQuantity;
+    list->setDefinition(std::move(definition));
     for (const QString &column : kind.side.secret)
         list->setColumnVisible(column, !costPricesHidden());
 
@@ -59,8 +61,7 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
         if (const ColumnHelp *found = help(column); found && found->choose && row >= 0)
             if (const auto chosen = found->choose(rows.text(row, u"spmc"_s))) {
                 rows.setItem(row, column, *chosen);
-                lines.settle(row);
-                linesChanged();
+                complete(row, column);
             }
     });
 }
@@ -101,6 +102,8 @@ void GoodsWindow::complete(int row, const QString &column)
 {
     if (column == u"spmc" || column == u"spbh")
         lines.lookUp(row, column, party());
+    else
+        lines.keep(row, column);
     lines.settle(row);
     linesChanged();
 }
@@ -108,12 +111,10 @@ void GoodsWindow::complete(int row, const QString &column)
 void GoodsWindow::enterPressed(int row, const QString &column)
 {
     if (column == u"spmc") {
-        // A stored line that nobody has changed keeps its product, whatever became of that.
-        const QString typed = rows.text(row, column);
-        if (rows.rowState(row) != DataStore::RowState::Unchanged && isPartOfProduct(typed))
+        if (const QString typed = rows.text(row, column); !lines.isSettled(row) && isPartOfProduct(typed))
             if (const auto product = chooseProduct(typed))
                 takeProduct(*product);
-        lines.followParty(row, party());
+        lines.lookUpPrice(row, party());
         linesChanged();
     }
     list->nextColumn();
@@ -127,8 +128,7 @@ void GoodsWindow::takeProduct(const ChosenProduct &product)
 
 void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
 {
-    const int last = rows.rowCount() - 1; // naming the party has begun a line
-    const int row = last >= 0 && rows.text(last, u"spmc"_s).isEmpty() ? last : lines.addEmpty();
+    const int row = lines.addForScan();
     list->setCurrent(row, u"spmc"_s);
     if (!product.spmc.isEmpty()) // an unknown barcode's line is filled by hand
         lines.take(row, product, GoodsLines::Scanned, party());
@@ -137,7 +137,10 @@ void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
 
 bool GoodsWindow::maySave(const std::vector<CellCheck> &checks)
 {
-    return ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) && f_save_text(*list, kind.words.noLines, checks);
+    if (!ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning))
+        return false;
+    lines.dropUntouched();
+    return f_save_text(*list, kind.words.noLines, checks);
 }
 
 bool GoodsWindow::isChanged() const { return rows.isChanged(); }

@@ -1,6 +1,7 @@
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/namebox.h"
 #include "support/lists.h"
+#include "temp/picklist.h"
 #include "temp/w_sptm_query.h"
 #include "trading/cashentry.h"
 #include "trading/documenteditor.h"
@@ -8,6 +9,8 @@
 #include "trading/goods.h"
 #include "trading/w_ware_sales.h"
 #include "trading/w_ware_stock_setvalue.h"
+
+template <class W> static Window *openEntry() { return openWindow<W>(); }
 
 /** What a busy operator does to the goods windows. */
 struct GoodsEntryTest : GoodsTest {
@@ -139,7 +142,7 @@ TEST_F(GoodsEntryTest, TheNextDocumentKnowsWhatTheLastOneBrought)
     press(window, "cb_3");
     EXPECT_EQ(control<QLabel>(window, "st_4")->text(), u"单据编号： 20240308-0001"_s);
     EXPECT_EQ(control<uo_comctl_datetime>(window, "uo_1")->date(), now.date());
-    EXPECT_EQ(control<QLineEdit>(window, "sle_2")->text(), u"");
+    EXPECT_EQ(control<QLineEdit>(window, "sle_2")->text(), u"送货上门");
     EXPECT_GE(control<NameBox>(window, "ddlb_1")->findText(u"新伙伴"_s), 0);
     EXPECT_EQ(rows(window).child(u"spmc"_s)->text(0, u"spmc"_s), u"新货");
 
@@ -223,24 +226,88 @@ TEST_F(GoodsEntryTest, EnterOnAProductBringsThePriceOfTheCustomerNamedSince)
 {
     storedDocument<w_ware_sales>(u"甲"_s, {u"糖"_s, u"1"_s, u"9"_s});
     storedDocument<w_ware_sales>(u"乙"_s, {u"糖"_s, u"1"_s, u"7"_s});
-    auto *window = openWindow<w_ware_sales>();
-    auto *list = control<DataWindow>(window, "dw_1");
-    const auto price = [&] { return rows(window).number(0, u"spsj"_s); };
-    const auto enterOnName = [&] {
+    storedDocument<w_ware_sales>(u"乙"_s, {u"糖"_s, u"1"_s, u"0"_s}); // a gift sets no price
+    QWidget *window = openWindow<w_ware_sales>();
+    const auto priceFor = [&](const QString &party) {
+        control<QComboBox>(window, "ddlb_1")->setCurrentText(party);
+        auto *list = control<DataWindow>(window, "dw_1");
         list->setCurrent(0, u"spmc"_s);
         emit list->enterPressed(0, u"spmc"_s);
+        return shownRows(window, "dw_1", u"spsj xscb"_s).first();
     };
-    fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"8"_s}}, u"0"_s);
-    enterOnName();
-    EXPECT_EQ(price(), Decimal(8)); // agreed with this customer
+    fill(window, u"甲"_s, {}, u"0"_s);
+    press(window, "cb_1");
+    type(window, 0, u"spmc"_s, u"糖"_s);
     type(window, 0, u"xscb"_s, u"3"_s);
-    control<QComboBox>(window, "ddlb_1")->setCurrentText(u"乙"_s);
-    enterOnName();
-    EXPECT_EQ(price(), Decimal(7));
-    EXPECT_EQ(rows(window).number(0, u"xscb"_s), Decimal(3));
-    control<QComboBox>(window, "ddlb_1")->setCurrentText(u"丙"_s); // has never bought it
-    enterOnName();
-    EXPECT_EQ(price(), Decimal(7));
+    EXPECT_EQ(priceFor(u"甲"_s), u"9.00 3.00");
+    EXPECT_EQ(priceFor(u"乙"_s), u"7.00 3.00");
+    EXPECT_EQ(priceFor(u"丙"_s), u"0.00 3.00"); // has never bought it
+    type(window, 0, u"spsj"_s, u"8"_s);
+    EXPECT_EQ(priceFor(u"甲"_s), u"8.00 3.00"); // agreed on
+
+    press(window, "cb_3");
+    window = openWindowOn<w_ware_sales_modify>(SQLCA.selectValue<QString>(u"SELECT MAX(bh) FROM bill_head"_s));
+    EXPECT_EQ(priceFor(u"乙"_s), u"8.00 3.00");
+}
+
+TEST_F(GoodsEntryTest, ALineThatNobodyHasWrittenIntoIsNothing)
+{
+    for (Window *(*open)() : {openEntry<w_ware_sales>, openEntry<w_ware_sales_reback>, openEntry<w_ware_stock>}) {
+        Window *window = open();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+        typeText(u"甲"_s);
+        pressKey(Qt::Key_Return); // begins the first line
+        press(window, "cb_1");
+        EXPECT_EQ(rows(window).rowCount(), 1);
+        takeTexts();
+        press(window, "cb_3");
+        EXPECT_THAT(takeTexts().last(),
+                    testing::Truly([](const QString &text) { return text.startsWith(u"请添加"_s); }));
+        press(window, "cb_1");
+        EXPECT_TRUE(window->close());
+        EXPECT_EQ(takeTexts(), QStringList());
+    }
+    auto *window = openWindow<w_ware_sales_reback>();
+    fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"2"_s);
+    press(window, "cb_1");
+    press(window, "cb_3");
+    EXPECT_EQ(stored(u"spmc"_s, u"ware_sales"_s), QStringList(u"糖"_s));
+}
+
+TEST_F(GoodsEntryTest, ABarcodeInPlaceOfANameStandsForItsProduct)
+{
+    sql(u"INSERT INTO commod (spmc, spbh, splb, spjj, spsj1) VALUES ('杯', 'C1', '瓷', 2, 6), ('杯', 'C2', '瓷', 3, 9)"_s);
+    sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh, spjj) VALUES ('6901', '杯', 'C1', 2), ('6902', '杯', 'C2', 3)"_s);
+    const auto scan = [](Window *window) {
+        EXPECT_TRUE(QTest::qWaitForWindowActive(window));
+        typeText(u"甲"_s);
+        pressKey(Qt::Key_Return);
+        typeText(u"6902"_s);
+        pressKey(Qt::Key_Return);
+        EXPECT_EQ(control<DataWindow>(window, "dw_1")->currentColumn(), rows(window).definition().columns[4].name);
+        return window;
+    };
+    EXPECT_EQ(shownRows(scan(openWindow<w_ware_sales>()), "dw_1", u"spmc spbh sptm spsj"_s),
+              QStringList(u"杯 C2 6902 9.00"_s));
+    Window *purchase = scan(openWindow<w_ware_stock>());
+    EXPECT_EQ(shownRows(purchase, "dw_1", u"spmc spbh sptm spjj"_s), QStringList(u"杯 C2 6902 3.00"_s));
+
+    type(purchase, 0, u"sptm"_s, u"6903"_s); // a second barcode of the same product
+    press(purchase, "cb_3");
+    EXPECT_EQ(stored(u"spmc spbh splb"_s, u"commod_sptm WHERE sptm = '6903'"_s), QStringList(u"杯 C2 瓷"_s));
+}
+
+TEST_F(GoodsEntryTest, F4OffersThePricesOfALine)
+{
+    sql(u"INSERT INTO commod (spmc, spsj1, spsj2) VALUES ('糖', 6, 5)"_s);
+    auto *window = openWindow<w_ware_sales>();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    fill(window, u"甲"_s, {{u"糖"_s, u"3"_s, u"0"_s}}, u"0"_s);
+    control<DataWindow>(window, "dw_1")->setCurrent(0, u"spsj"_s);
+    control<DataWindow>(window, "dw_1")->setFocus();
+    whenShown<w_commod_lsjchoose>([](QWidget *prices) { QTest::keyClick(prices, Qt::Key_Return); });
+    pressKey(Qt::Key_F4);
+    EXPECT_EQ(shownRows(window, "dw_1", u"spsj xsje"_s), QStringList(u"6.00 18.00"_s));
 }
 
 TEST_F(GoodsEntryTest, TheBalanceNeverReplacesARemark)

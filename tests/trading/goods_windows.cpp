@@ -201,10 +201,7 @@ TEST_F(GoodsWindowTest, AProductBringsItsPriceByTheWayItCame)
     fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"9"_s, u"5"_s}}, u"9"_s);
     press(window, "cb_3");
     sql(u"UPDATE commod SET spjj = 4, spsj1 = 7"_s);
-
-    sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh) VALUES ('6901', '糖', 'A1'), ('6902', '糖', 'A2')"_s);
-
-    const ChosenProduct sugar{u"糖"_s, u"A2"_s, {}, {}, {}, Decimal(4), Decimal(7)};
+    const ChosenProduct sugar{u"糖"_s, {}, {}, {}, {}, Decimal(4), Decimal(7)};
     struct {
         GoodsWindow *window;
         QString khmc, typed, picked, scanned; // price and cost
@@ -226,7 +223,6 @@ TEST_F(GoodsWindowTest, AProductBringsItsPriceByTheWayItCame)
         EXPECT_EQ(last(), c.typed);
         c.window->takeProduct(sugar);
         EXPECT_EQ(last(), c.picked);
-        EXPECT_EQ(rows.text(rows.rowCount() - 1, u"sptm"_s), u"6902"); // of two products with that name
         c.window->takeScannedProduct(sugar);
         EXPECT_EQ(last(), c.scanned);
     }

@@ -138,7 +138,7 @@ struct Trade {
         for (auto document = documents.rbegin(); document != documents.rend(); ++document)
             if (document->second.kind->types == u"销售" && document->second.party == customer)
                 for (auto line = document->second.lines.rbegin(); line != document->second.lines.rend(); ++line)
-                    if (line->spmc == product)
+                    if (line->spmc == product && !line->price.isZero())
                         return &*line;
         return nullptr;
     }
