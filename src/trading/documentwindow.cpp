@@ -33,14 +33,14 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
       remark(add<QLineEdit>("sle_2"))
 {
     savingFailed = kind.side.savingFailed;
-    partyBox->setMinimumContentsLength(6);
+    partyBox->setMinimumContentsLength(11); // on a small screen the handler and the operator shrink before it
     const QStringList operators = operatorNames();
     handlerBox->offer(operators);
     operatorBox->addItems(operators);
     if (!operators.contains(operator_identity.empname))
         operatorBox->addItem(operator_identity.empname);
     for (QComboBox *box : {static_cast<QComboBox *>(handlerBox), operatorBox}) {
-        box->setMinimumContentsLength(5);
+        box->setMinimumContentsLength(3);
         box->setCurrentText(operator_identity.empname);
     }
 
