@@ -26,10 +26,12 @@ static QString lastWarehouse(const QString &spmc)
 /** What the customer paid for the product the last time that it had a price, and what it cost then. */
 static auto lastSale(const QString &spmc, const QString &spbh, const QString &khmc)
 {
+    // The price depends on the header here, so that only the customer's lines are read: an index finds them.
     return SQLCA.selectOne<Decimal, Decimal>(
         u"SELECT spsj, xscb FROM ware_sales AS line JOIN bill_head AS head ON head.bh = line.bh WHERE "_s +
             isOfProduct(u"line"_s) +
-            u" AND line.types = '销售' AND spsj <> 0 AND head.khmc = ? ORDER BY line.bh DESC, idbh DESC LIMIT 1"_s,
+            u" AND line.types = '销售' AND head.khmc = ? AND iif(head.rowid, spsj, 0) <> 0 "
+            "ORDER BY line.bh DESC, idbh DESC LIMIT 1"_s,
         spmc, spmc, spbh, khmc);
 }
 
