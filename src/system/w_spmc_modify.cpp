@@ -15,18 +15,20 @@ w_spmc_modify::w_spmc_modify()
     addButton("cb_5", "barcode", u"查重(&R)"_s, [this] { findDouble(); });
     addSave("cb_3");
     addClose("cb_4");
-    connect(list, &DataWindow::itemChanged, this, &w_spmc_modify::describe);
+    connect(list, &DataWindow::itemChanged, this,
+            [this](int row) { describe(row, u"spmc"_s, rows.text(row, u"spmc"_s)); });
     connect(list, &DataWindow::enterPressed, this, &w_spmc_modify::enterPressed);
 }
 
-/** The catalogue says what the product of the row is like. */
-void w_spmc_modify::describe(int row)
+/** The catalogue says what the product of the row is like: the one that has that value in that column. */
+void w_spmc_modify::describe(int row, const QString &column, const Value &value)
 {
-    const auto product = SQLCA.selectOne<QString, QString, QString, QString, QString, std::optional<Decimal>>(
-        u"SELECT spbh, spdw, spys, ggxh, splb, spjj FROM commod WHERE spmc = ?"_s, rows.text(row, u"spmc"_s));
+    const auto product = SQLCA.selectOne<QString, QString, QString, QString, QString, QString, std::optional<Decimal>>(
+        u"SELECT spmc, spbh, spdw, spys, ggxh, splb, spjj FROM commod WHERE %1 = ?"_s.arg(column), value);
     if (!product)
         return;
-    const auto &[spbh, spdw, spys, ggxh, splb, spjj] = *product;
+    const auto &[spmc, spbh, spdw, spys, ggxh, splb, spjj] = *product;
+    rows.setItem(row, u"spmc"_s, spmc);
     rows.setItem(row, u"spbh"_s, spbh);
     rows.setItem(row, u"spdw"_s, spdw);
     rows.setItem(row, u"spys"_s, spys);
@@ -38,11 +40,9 @@ void w_spmc_modify::describe(int row)
 void w_spmc_modify::enterPressed(int row, const QString &column)
 {
     const QString typed = rows.text(row, column);
-    if (column == u"spmc" && rows.rowState(row) != DataStore::RowState::Unchanged && isPartOfProduct(typed))
-        if (const auto product = chooseProduct(typed)) {
-            rows.setItem(row, u"spmc"_s, product->spmc);
-            describe(row);
-        }
+    if (column == u"spmc" && isPartOfProduct(typed))
+        if (const auto product = chooseProduct(typed))
+            describe(row, u"id"_s, product->id);
     list->nextColumn();
 }
 

@@ -13,7 +13,7 @@ protected:
     bool save() override;
 
 private:
-    void describe(int row);
+    void describe(int row, const QString &column, const Value &value);
     void enterPressed(int row, const QString &column);
     void findDouble();
 };

@@ -43,7 +43,8 @@ std::optional<ChosenProduct> chooseProduct(const QString &typed)
                              .spdw = rows.text(row, u"spdw"_s),
                              .spys = rows.text(row, u"spys"_s),
                              .spjj = rows.number(row, u"spjj"_s),
-                             .spsj1 = rows.number(row, u"spsj1"_s)};
+                             .spsj1 = rows.number(row, u"spsj1"_s),
+                             .id = rows.value(row, u"id"_s)};
     });
 }
 

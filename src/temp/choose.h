@@ -8,6 +8,7 @@ struct ChosenProduct {
     QString spmc, spbh, ggxh, spdw, spys;
     std::optional<Decimal> spjj, spsj1;
     QString sptm = {}; // that was scanned
+    Value id = {};     // of the row that was picked from a list
 };
 
 QStringList partyNames(const QString &flag = {}); // of customers, suppliers, items of income and expense, or all

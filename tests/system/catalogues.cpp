@@ -282,6 +282,22 @@ TEST_F(CatalogueTest, ABarcodeTakesItsProductFromTheCatalogue)
     EXPECT_EQ(names(u"spbh"_s, u"commod_sptm"_s), u"-- -- G1");
 }
 
+TEST_F(CatalogueTest, AStoredBarcodeGoesToTheOneOfTwoNamesakesThatIsPicked)
+{
+    sql(u"INSERT INTO commod (spmc, splb, spbh, ggxh, spdw, spjj) VALUES ('红茶', '礼品', 'R2', '100g', '盒', 20)"_s);
+    auto *window = openWindow<w_spmc_modify>();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    list(window)->setCurrent(0, u"spmc"_s);
+    whenShown<w_ware_stock_spmc_find>([](QWidget *popup) {
+        QTest::keyClick(popup, Qt::Key_Down);
+        QTest::keyClick(popup, Qt::Key_Return);
+    });
+    pressKey(Qt::Key_Return);
+    press(window, "cb_3");
+    EXPECT_EQ(names(u"sptm || spmc || splb || spbh || ggxh || spdw || spjj"_s, u"commod_sptm WHERE id = 1"_s),
+              u"6901红茶礼品R2100g盒20.0");
+}
+
 TEST_F(CatalogueTest, BarcodesFollowWhatChangesInTheirProduct)
 {
     const auto change = [](const QString &spbh, const QString &ggxh) {
