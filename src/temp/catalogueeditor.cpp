@@ -5,6 +5,7 @@
 #include "runtime/namebox.h"
 #include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
+#include <QApplication>
 #include <QFormLayout>
 #include <QMetaProperty>
 #include <QPushButton>
@@ -39,6 +40,10 @@ CatalogueEditor::CatalogueEditor(const CatalogueEditorKind &kind, const char *hi
     buttons->addStretch();
     saveButton = addButton("cb_1", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
     addClose("cb_2", u"取消(&C)"_s);
+    connect(qApp, &QApplication::focusChanged, this, [this](const QWidget *, const QWidget *now) {
+        if (isAncestorOf(now))
+            hint->say(hintOf(*now));
+    });
     addColumn();
     auto *layout = new QVBoxLayout(this);
     layout->addLayout(body);
@@ -57,9 +62,8 @@ void CatalogueEditor::addField(QWidget *field, const QString &column, const QStr
     const int there = entry.columnOf(column);
     form->addRow(entry.headerData(there, Qt::Horizontal, Qt::DisplayRole).toString(), field);
     fields.emplace_back(field, there);
-    auto *events = new FieldEvents(field);
-    connect(events, &FieldEvents::entered, this, [=, this] { hint->say(text); });
-    connect(events, &FieldEvents::enterPressed, this, [=, this] {
+    field->setWhatsThis(text);
+    connect(new FieldEvents(field), &FieldEvents::enterPressed, this, [=, this] {
         if (field == fields.back().first)
             saveButton->setFocus();
         else

@@ -37,6 +37,8 @@ protected:
     void addColumn(); // further fields stand beside those before
     void showEntry(); // in the fields
 
+    virtual QString hintOf(const QWidget &control) const { return control.whatsThis(); } // empty: it has none
+
     // In the transaction of a save:
     virtual void carry(const QString &before) = 0; // what changed, into the documents that know it by the old name
     virtual void storeMore() {}
@@ -49,7 +51,7 @@ protected:
     DataStore entry;   // the one row
     QBoxLayout *body;  // the columns of fields, and what stands beside them
     QFormLayout *form; // the last column
-    HintLine *hint;
+    HintLine *hint;    // speaks of the control that has the focus
 
 private:
     void addField(QWidget *field, const QString &column, const QString &hint);

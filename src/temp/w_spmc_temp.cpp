@@ -54,11 +54,16 @@ w_spmc_temp::w_spmc_temp(DataStore &products, int row)
     if (row >= 0)
         barcodes->read(entry.text(0, u"spmc"_s));
     connect(barcodes, &BarcodeList::counted, hint, &HintLine::say);
-    connect(barcodes, &DataWindow::clicked, this, [this] {
-        hint->say(u"提示：如果使用条形码开单功能，请保持条形码唯一，一个条形码仅对应一个商品名称。\r"
-                  "按Del键删除一行条形码，"_s +
-                  barcodes->count());
-    });
+    connect(barcodes, &DataWindow::clicked, this, [this] { hint->say(hintOf(*barcodes->focusProxy())); });
+}
+
+QString w_spmc_temp::hintOf(const QWidget &control) const
+{
+    if (!barcodes->isAncestorOf(&control))
+        return CatalogueEditor::hintOf(control);
+    return u"提示：如果使用条形码开单功能，请保持条形码唯一，一个条形码仅对应一个商品名称。\r"
+           "按Del键删除一行条形码，"_s +
+           barcodes->count();
 }
 
 void w_spmc_temp::acceptText()

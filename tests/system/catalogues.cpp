@@ -319,13 +319,17 @@ TEST_F(CatalogueTest, TheLastBarcodeOfAProductCanGo)
     refused = {followProduct};
     whenShown<w_spmc_temp>([&](w_spmc_temp *editor) {
         ASSERT_TRUE(QTest::qWaitForWindowActive(editor));
+        const auto *hint = control<QLabel>(editor, "st_14");
+        list(editor)->setFocus();
+        EXPECT_TRUE(hint->text().endsWith(u"按Del键删除一行条形码，当前共  2  行条形码"));
+        control<QPushButton>(editor, "cb_1")->setFocus();
+        EXPECT_EQ(hint->text(), u""); // nothing to say of a button
         list(editor)->setFocus();
         list(editor)->setCurrent(0);
         pressKey(Qt::Key_Delete);
-        EXPECT_TRUE(
-            QTest::qWaitFor([editor] { return control<QLabel>(editor, "st_14")->text() == u"当前共  1  行条形码"; }));
+        EXPECT_TRUE(QTest::qWaitFor([hint] { return hint->text() == u"当前共  1  行条形码"; }));
         clickCell(list(editor), 0, u"sptm"_s);
-        EXPECT_TRUE(control<QLabel>(editor, "st_14")->text().endsWith(u"按Del键删除一行条形码，当前共  1  行条形码"));
+        EXPECT_TRUE(hint->text().endsWith(u"按Del键删除一行条形码，当前共  1  行条形码"));
         pressKey(Qt::Key_Delete);
         press(editor, "cb_1");
     });
