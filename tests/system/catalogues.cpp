@@ -144,6 +144,19 @@ TEST_F(CatalogueTest, ANewNameReachesTheDocumentsWhereTheOperatorWantsIt)
     }
 }
 
+TEST_F(CatalogueTest, TwoSpellingsOfAProductBecomeOne)
+{
+    sql(u"UPDATE ware_stock SET spmc = '绿茶', spbh = 'G1'"_s);
+    auto *window = openWindow<w_commod>();
+    list(window)->setCurrent(rows(window).find(u"spmc = '绿茶'"_s));
+    press(window, "cb_2");
+    press(window, "cb_3");
+    EXPECT_TRUE(rename<w_spmc_temp>(window, "cb_7", "ddlb_3", u"绿茶"_s));
+    EXPECT_EQ(names(u"spmc || spbh"_s, u"commod"_s), u"绿茶R1");
+    EXPECT_EQ(SQLCA.selectTexts(u"SELECT spmc FROM ware_sales UNION ALL SELECT spmc FROM ware_stock"_s),
+              QStringList({u"绿茶"_s, u"绿茶"_s}));
+}
+
 TEST_F(CatalogueTest, APartyTakesTheNameOfOneThatIsJustBeingDeleted)
 {
     auto *window = openWindow<w_gysml_modify>();
