@@ -167,8 +167,8 @@ void n_cst_vu2duvur::write(DataWindow &window, n_xls_workbook &workbook) const
     setPage(sheet, store);
     if (!page_title.title.isEmpty())
         setTitle(sheet, store, page_title);
-    if (last > 0) // a long text at the edge would make the page wider, and all its letters smaller
-        sheet.of_set_print_area(0, 0, last - 1, int(columns.size()) - 2);
+    // A long text at the edge would make the page wider, and all its letters smaller. What is added below is printed.
+    sheet.of_set_print_area(0, 0, n_xls_worksheet::max_rows - 1, int(columns.size()) - 2);
     if (!workbook.of_close())
         throw std::runtime_error(workbook.errorText().toStdString());
 }

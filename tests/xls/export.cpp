@@ -97,7 +97,7 @@ summary = [{ under = "khmc", text = "合计" }, { under = "je", expr = "sum(je f
                                    uR"(4 4 "" General, 宋体 10, lines 1111)"_s,
                                    uR"(4 5 "" General, 宋体 10, lines 1111)"_s,
                                }));
-    EXPECT_EQ(read(u"^printed"_s), QStringList(u"printed $A$1:$E$4"_s)); // not what a long text covers beside it
+    EXPECT_EQ(read(u"^printed"_s), QStringList(u"printed $A$1:$E$65536"_s)); // not what a long text covers beside it
 }
 
 TEST_F(ExportTest, BandsComeAsInTheReport)
