@@ -140,5 +140,5 @@ template <class T> T DataStore::at(int row, const Property<T> &property) const
     if constexpr (std::is_same_v<T, QString>)
         return value.text();
     else
-        return T(value.number().value_or(0).toInteger());
+        return fromNumber<T>(value.number().value_or(0).toInteger());
 }

@@ -45,6 +45,14 @@ template <class T> struct Property {
     }
 };
 
+/** What a property is when its expression gives that number. */
+template <class T> T fromNumber(qint64 number) { return T(number); }
+template <> inline Qt::AlignmentFlag fromNumber(qint64 number)
+{
+    constexpr Qt::AlignmentFlag known[] = {Qt::AlignLeft, Qt::AlignRight, Qt::AlignHCenter, Qt::AlignJustify};
+    return number > 0 && number < std::ssize(known) ? known[number] : Qt::AlignLeft;
+}
+
 constexpr int transparent = 0x20000000;
 /** Colours are counted as red + 256 green + 65536 blue. */
 inline QColor toColor(int color)

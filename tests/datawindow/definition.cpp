@@ -39,6 +39,20 @@ columns = [{ name = "khmc", type = "char", width = 90 }]
     EXPECT_EQ(store.index(1, 0).data(Qt::BackgroundRole).value<QColor>(), QColor(Qt::red));
 }
 
+TEST(DefinitionTest, AnExpressionCountsAlignments)
+{
+    DataStore store;
+    store.setDefinition(Definition::parse(
+        "columns = [{ name = 'n', type = 'long', width = 90, align = { value = 'center', expr = 'n' } }]", u"dw"_s));
+    const std::pair<Value, Qt::AlignmentFlag> expected[] = {
+        {{}, Qt::AlignHCenter}, {-1, Qt::AlignLeft},   {0, Qt::AlignLeft}, {1, Qt::AlignRight},
+        {2, Qt::AlignHCenter},  {3, Qt::AlignJustify}, {4, Qt::AlignLeft}};
+    for (const auto &[code, alignment] : expected) {
+        store.setRows({{code}});
+        EXPECT_EQ(store.index(0, 0).data(Qt::TextAlignmentRole).toInt(), alignment | Qt::AlignVCenter);
+    }
+}
+
 TEST(DefinitionTest, NamesTheLineOfAMistake)
 {
     const std::pair<const char *, QString> mistakes[] = {
