@@ -8,6 +8,25 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
+/** Passes what is no pattern at a place of a format: "text", 'text' or \x, which stand for themselves, and [red]. */
+bool passWords(QStringView format, qsizetype &at, auto &text)
+{
+    const QChar first = format[at];
+    if (first == u'\\' && at + 1 < format.size()) {
+        text.append(format[at + 1]);
+        at += 2;
+        return true;
+    }
+    const bool isQuoted = first == u'"' || first == u'\'';
+    const qsizetype end = isQuoted || first == u'[' ? format.indexOf(isQuoted ? first : u']', at + 1) : -1;
+    if (end < 0)
+        return false;
+    if (isQuoted)
+        text.append(format.data() + at + 1, end - at - 1);
+    at = end + 1;
+    return true;
+}
+
 /** "¥ #,##0.00" around the digits that its middle asks for. */
 QString formattedNumber(Decimal number, QStringView format)
 {
@@ -21,14 +40,25 @@ QString formattedNumber(Decimal number, QStringView format)
         format = parts[0];
     }
     const auto isDigit = [](QChar c) { return u"#0,."_s.contains(c); };
-    const auto begin = std::find_if(format.begin(), format.end(), isDigit);
-    const auto end = std::find_if_not(begin, format.end(), isDigit);
-    if (begin == end)
-        return format.toString();
-    if (format.contains(u'%'))
-        number = number * 100;
+    QStringView digits;
+    QString around;      // them
+    qsizetype place = 0; // where they come into it
+    for (qsizetype i = 0; i < format.size();) {
+        if (passWords(format, i, around))
+            continue;
+        if (digits.isEmpty() && isDigit(format[i])) {
+            digits = {format.begin() + i, std::find_if_not(format.begin() + i, format.end(), isDigit)};
+            place = around.size();
+            i += digits.size();
+        } else {
+            if (format[i] == u'%')
+                number = number * 100;
+            around += format[i++];
+        }
+    }
+    if (digits.isEmpty())
+        return around;
 
-    const QStringView digits(begin, end);
     const qsizetype point = digits.indexOf(u'.');
     const QStringView whole = digits.first(point < 0 ? digits.size() : point);
     const QStringView places = point < 0 ? QStringView() : digits.sliced(point + 1);
@@ -42,8 +72,8 @@ QString formattedNumber(Decimal number, QStringView format)
         for (qsizetype i = (dot < 0 ? text.size() : dot) - 3; i > 0; i -= 3)
             text.insert(i, u',');
     }
-    text.prepend(QStringView(format.begin(), begin)).append(QStringView(end, format.end()));
-    return number.rounded(int(places.size())).isNegative() ? u'-' + text : text;
+    around.insert(place, text);
+    return number.rounded(int(places.size())).isNegative() ? u'-' + around : around;
 }
 
 /** An "m" counts minutes behind an hour or before a second, else months. */
@@ -51,9 +81,17 @@ QString formattedMoment(QDate day, QTime time, QStringView format)
 {
     int year, month, dayOfMonth;
     day.getDate(&year, &month, &dayOfMonth);
+    const qsizetype halfDay = format.indexOf("am/pm"_L1, 0, Qt::CaseInsensitive);
     QVarLengthArray<QChar, 32> text;
     char16_t previous = 0;
     for (qsizetype i = 0; i < format.size();) {
+        if (passWords(format, i, text))
+            continue;
+        if (i == halfDay) {
+            text.append(format.data() + i + (time.hour() < 12 ? 0 : 3), 2);
+            i += 5;
+            continue;
+        }
         const char16_t letter = format[i].unicode();
         const qsizetype from = i;
         while (i < format.size() && format[i] == letter)
@@ -68,7 +106,7 @@ QString formattedMoment(QDate day, QTime time, QStringView format)
         else if (letter == u'd')
             number = dayOfMonth;
         else if (letter == u'h')
-            number = time.hour();
+            number = halfDay < 0 ? time.hour() : (time.hour() + 11) % 12 + 1;
         else if (letter == u's')
             number = time.second();
         else {
@@ -86,7 +124,8 @@ QString formattedMoment(QDate day, QTime time, QStringView format)
 
 QStringView patternOf(const Value &value, QStringView format)
 {
-    if (!format.isEmpty() && !format.startsWith(u'['))
+    const bool isName = format.startsWith(u'[') && format.endsWith(u']');
+    if (!format.isEmpty() && !isName)
         return format;
     if (value.isNumber())
         return format == "[currency]"_L1 ? u"#,##0.00" : QStringView();

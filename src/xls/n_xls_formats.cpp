@@ -1,5 +1,6 @@
 #include "xls/n_xls_formats.h"
 #include <QHash>
+#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
@@ -54,8 +55,8 @@ int n_xls_formats::numFormatIndex(const n_xls_format &format)
     const QString &mask = format.num_format;
     const bool isGeneral =
         mask.trimmed().isEmpty() || mask == u"?" || mask == u"!" || mask.compare(u"general", Qt::CaseInsensitive) == 0;
-    const bool isOpen = mask.count(u'"') % 2 != 0;
-    if (format.num_format_index != 0 || isGeneral || isOpen || mask.size() > longestNumFormat)
+    static const QRegularExpression whole(uR"(^(?:\\.|"[^"]*"|[^"\\])*+$)"_s); // no quotes are left open
+    if (format.num_format_index != 0 || isGeneral || !whole.match(mask).hasMatch() || mask.size() > longestNumFormat)
         return format.num_format_index;
     if (const auto index = known.find(mask); index != known.end())
         return *index;

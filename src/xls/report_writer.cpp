@@ -239,9 +239,10 @@ QString ReportWriter::of_join(const std::vector<Shown> &all, double left, const 
 static QString quoteWords(QString pattern, bool isMoment)
 {
     static const auto except = [](const QString &placeholder) {
-        return QRegularExpression(uR"((?:"[^"]*"|\[[^]]*\]|%1)(*SKIP)(*FAIL)|((?:(?!%1)\p{L})+))"_s.arg(placeholder));
+        return QRegularExpression(
+            uR"((?:\\.|"[^"]*"|\[[^]]*\]|%1)(*SKIP)(*FAIL)|((?:(?!%1)\p{L})+))"_s.arg(placeholder));
     };
-    static const QRegularExpression ofMoments = except(u"[ymdhs]"_s), ofNumbers = except(u"E[+-]"_s);
+    static const QRegularExpression ofMoments = except(u"(?i:am/pm)|[ymdhs]"_s), ofNumbers = except(u"E[+-]"_s);
     return pattern.replace(isMoment ? ofMoments : ofNumbers, uR"("\1")"_s);
 }
 

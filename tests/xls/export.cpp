@@ -188,6 +188,14 @@ TEST_F(ExportTest, ObjectsOfAnyPlaceFindTheirCells)
          R"({ column = "n", at = [0, 0], size = [60, 20], format = "共0.00 kg" })",
          {},
          {u"1 1 12.0 \"共\"0.00 \"kg\""_s}},
+        {"a colour and a quote in a format",
+         R"({ column = "n", at = [0, 0], size = [60, 20], format = '[red]0.00\"' })",
+         {},
+         {uR"(1 1 12.0 [red]0.00\")"_s}},
+        {"half days",
+         R"({ column = "t", at = [0, 0], size = [60, 20], format = "h:mm am/pm 北京" })",
+         {},
+         {u"1 1 45358.25 h:mm am/pm \"北京\""_s}},
         {"a text with more lines than its row",
          R"({ text = "a\nb", at = [0, 0], size = [60, 18] })",
          {},
@@ -264,9 +272,9 @@ TEST_F(ExportTest, ObjectsOfAnyPlaceFindTheirCells)
     };
     for (const auto &[what, objects, service, expected] : cases) {
         show(QByteArray("style = 'form'\nheights = { header = 40, detail = 40, footer = 40 }\n"
-                        "columns = [{ name = 'n', type = 'number' }]\nobjects = [") +
+                        "columns = [{ name = 'n', type = 'number' }, { name = 't', type = 'datetime' }]\nobjects = [") +
                  objects + "]",
-             {{12}});
+             {{12, Value(QDate(2024, 3, 7), QTime(6, 0))}});
         QStringList found = read(u"^(merged|\\d+ \\d+ (\"[^\"]|\\d|.*lines))"_s, service);
         found.replaceInStrings(u", 宋体 9, text 000000"_s, QString()).replaceInStrings(u", 宋体 10"_s, QString());
         EXPECT_EQ(found, expected) << what;
