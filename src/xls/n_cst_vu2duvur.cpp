@@ -73,10 +73,13 @@ int n_cst_vu2duvur::of_export_datawindow(DataWindow &report, const QString &path
     return 1;
 }
 
-/** From the column titles to the last row above the footer, unless the caller has named other objects. */
+/**
+ * From the column titles, in a crosstab from its top, to the last row above the footer, unless the caller has named
+ * other objects.
+ */
 static Span tableRows(const ReportLayout &report, const ExportOptions &options, int last)
 {
-    Span table = {0, last}, named = {0, 0};
+    Span table = {report.style == Definition::Crosstab ? 1 : 0, last}, named = {0, 0};
     for (const BandLayout &band : report.bands) {
         if (band.firstPlace.empty())
             continue;

@@ -33,19 +33,21 @@ static void fillBoxes(BandLayout &band, const ExportOptions &options)
 }
 
 /**
- * A column begins where an object does, unless another begins right beside it. In a list only its columns count; in a
- * table drawn with lines these stand for all that is between them.
+ * A column begins where an object or a line does, unless another begins right beside it. In a list only the detail band
+ * counts, without its lines; in a table drawn with lines these stand for all that is between them.
  */
 std::vector<double> of_build_columns(ReportLayout &report, const ExportOptions &options)
 {
+    const bool isList = report.style != Definition::Form;
     std::vector<QRectF> objects, verticals, horizontals;
     forEachBand(report, [&](BandLayout &band) {
-        if (options.line_columns)
+        if (options.line_columns && !isList)
             fillBoxes(band, options);
         for (const PlacedLine &line : band.lines)
-            (line.isHorizontal() ? horizontals : verticals).push_back(line.place);
+            if (!isList)
+                (line.isHorizontal() ? horizontals : verticals).push_back(line.place);
         const QString &name = band.band->name;
-        const bool counts = report.style == Definition::Form ? name != "footer"_L1 : name == "detail"_L1;
+        const bool counts = isList ? name == "detail"_L1 : name != "footer"_L1;
         for (const PlacedItem &object : band.objects)
             if (counts && !object.isTitle)
                 objects.push_back(object.place);

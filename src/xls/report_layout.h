@@ -13,7 +13,7 @@ struct ExportOptions {
     QString title_object;                           // the first of them
     int header_option = 0;          // 1: header and headings of groups stay in sight and on every page, 2: the header
     bool repeat_group_bands = true; // false: headings of groups come once, and only the last totals
-    bool line_columns = false;      // columns begin where vertical lines are
+    bool line_columns = false;      // in a form, columns begin where vertical lines are
     QString skip_line_tag;          // of lines that are left out
     double y_tolerance = 7.5, x_tolerance = 6.5625; // pixels between two edges that are meant as one
 };

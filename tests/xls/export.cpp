@@ -281,6 +281,26 @@ TEST_F(ExportTest, ObjectsOfAnyPlaceFindTheirCells)
     }
 }
 
+TEST_F(ExportTest, ACrosstabHasTheColumnsOfItsDetailBandAndLinesFromItsTop)
+{
+    show(R"toml(
+style = "crosstab"
+heights = { "header[1]" = 20, "header[2]" = 20, detail = 20 }
+columns = [{ name = "a", type = "char" }, { name = "b", type = "number" }]
+objects = [
+  { in = "header[1]", text = "金额", at = [0, 0], size = [100, 18] },
+  { in = "header[1]", line = [50, 19, 200, 19] },
+  { in = "header[2]", name = "a_t", text = "类别", at = [0, 0], size = [100, 18] },
+  { in = "header[2]", name = "b_t", text = "三月", at = [101, 0], size = [100, 18] },
+  { column = "a", at = [0, 0], size = [100, 18] },
+  { column = "b", at = [101, 0], size = [100, 18] },
+])toml",
+         {{u"x", 1}});
+    const QStringList cells = read(u"^\\d"_s);
+    EXPECT_EQ(cells.size(), 6);
+    EXPECT_EQ(cells.filter(u"lines 1111"_s), cells);
+}
+
 TEST_F(ExportTest, ReportsInsideTakeTheRowsThatTheyNeed)
 {
     sql(u"DELETE FROM clientml"_s);
