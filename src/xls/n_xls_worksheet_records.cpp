@@ -10,9 +10,9 @@ void n_xls_worksheet::of_close_sheet()
     n_xls_data &head = head_buffer, &body = body_buffer; // the body holds the ROW records already
 
     head.of_write_bof(0x0010);
+    head.of_append(GridSet, !print_gridlines); // some readers skip the first record, and this one they can do without
     head.of_append(PrintHeaders, print_headers);
     head.of_append(PrintGridlines, print_gridlines);
-    head.of_append(GridSet, !print_gridlines);
     head.of_append(WsBool, fit_to_page ? 0x05C1 : 0x04C1);
     of_write_breaks(HorizontalPageBreaks, hbreaks, max_cols - 1);
     of_write_breaks(VerticalPageBreaks, vbreaks, max_rows - 1);
