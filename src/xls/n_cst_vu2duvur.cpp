@@ -42,8 +42,8 @@ void n_cst_vu2duvur::of_set_tip_window(const QString &name, const QString &text)
 
 int n_cst_vu2duvur::of_export_datawindow(DataWindow &report, const QString &path)
 {
-    const auto refuse = [](const QString &text, const QString &title = u"提示"_s) {
-        inform(title, text, QMessageBox::Critical);
+    const auto refuse = [](const QString &text) {
+        inform(u"提示"_s, text, QMessageBox::Critical);
         return -1;
     };
     if (report.store().definition().bands.empty())
@@ -59,8 +59,6 @@ int n_cst_vu2duvur::of_export_datawindow(DataWindow &report, const QString &path
         write(report, workbook);
     } catch (const SheetFull &full) {
         return refuse(QString::fromUtf8(full.what()));
-    } catch (const UnitsDiffer &different) {
-        return refuse(QString::fromUtf8(different.what()), u"错误提示"_s);
     } catch (const std::exception &error) {
         return refuse(u"生成文件失败!\r\n"_s + QString::fromUtf8(error.what()));
     }
@@ -143,16 +141,18 @@ static void setTitle(n_xls_worksheet &sheet, const DataStore &store, PageTitle t
 void n_cst_vu2duvur::write(DataWindow &window, n_xls_workbook &workbook) const
 {
     window.acceptText();
+    const DataStore &store = window.store();
+    n_xls_worksheet &sheet = *workbook.of_add_worksheet();
+    n_dwr_colors colors(workbook);
+    // Comes before the wait window, since it may have something to tell.
+    ReportLayout report = of_collect_objects(store, std::max(0, window.currentRow()), options, colors);
+
     QApplication::setOverrideCursor(Qt::WaitCursor);
     const auto arrow = qScopeGuard([] { QApplication::restoreOverrideCursor(); });
     std::optional<Wait> wait;
     if (!tip_window_name.isEmpty())
         wait.emplace(tip_text);
 
-    const DataStore &store = window.store();
-    n_xls_worksheet &sheet = *workbook.of_add_worksheet();
-    n_dwr_colors colors(workbook);
-    ReportLayout report = of_collect_objects(store, std::max(0, window.currentRow()), options, colors);
     const std::vector<double> columns = of_build_columns(report, options);
     of_build_rows(report, options);
     of_analyse_cells(report, columns, options);

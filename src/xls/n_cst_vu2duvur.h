@@ -7,7 +7,7 @@ class n_xls_workbook;
 
 /**
  * Writes what a DataWindow shows into a workbook that looks like it. One object serves one export; it tells the
- * operator everything itself, in one message, and leaves an older file alone until the new one is complete.
+ * operator everything itself, and leaves an older file alone until the new one is complete.
  */
 class n_cst_vu2duvur
 {

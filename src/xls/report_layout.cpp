@@ -1,5 +1,6 @@
 #include "xls/report_layout.h"
 #include "datawindow/report.h"
+#include "runtime/messages.h"
 #include "xls/n_dwr_colors.h"
 #include <QFontMetricsF>
 
@@ -25,17 +26,14 @@ static int of_convert_units(double thickness, Item::Pen pen)
     return thickness > 2.5 ? thick : thickness > 1.25 ? medium : thin;
 }
 
-static QString differingUnits(const QString &object, Definition::Units outer, Definition::Units inner)
+static void tellUnitsDiffer(const QString &object, Definition::Units outer, Definition::Units inner)
 {
-    return u"当前报表的子数据窗口或嵌套数据窗口的计量单位不一致!\r\n\r\n对象名称：:%1\r\n报表的计量类型：%2\r\n对象的计量类型：%3"_s
-        .arg(object)
-        .arg(outer)
-        .arg(inner);
-}
-
-UnitsDiffer::UnitsDiffer(const QString &object, Definition::Units outer, Definition::Units inner)
-    : std::runtime_error(differingUnits(object, outer, inner).toStdString())
-{
+    inform(
+        u"错误提示"_s,
+        u"当前报表的子数据窗口或嵌套数据窗口的计量单位不一致!\r\n\r\n对象名称：:%1\r\n报表的计量类型：%2\r\n对象的计量类型：%3"_s
+            .arg(object)
+            .arg(outer)
+            .arg(inner));
 }
 
 static PlacedItem placedItem(const Item &item, const QRectF &place, const DataStore &design, int row, bool isInner)
@@ -76,8 +74,10 @@ ReportLayout of_collect_objects(const DataStore &store, int row, const ExportOpt
             band.lines.push_back({&item, place.normalized(), of_convert_units(item.thickness * down, item.pen), color});
         } else if (item.type == Item::Report) {
             const auto design = std::make_shared<const DataStore>(item.report);
-            if (design->definition().units != d.units)
-                throw UnitsDiffer(item.name, d.units, design->definition().units);
+            if (design->definition().units != d.units) {
+                tellUnitsDiffer(item.name, d.units, design->definition().units);
+                continue;
+            }
             band.reports.push_back({placedItem(item, place, store, row, inside), design,
                                     of_collect_objects(*design, row, options, colors, &place)});
         } else {

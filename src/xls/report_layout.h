@@ -93,7 +93,7 @@ template <class Work> void forEachBand(ReportLayout &report, const Work &work)
 
 /**
  * Reads what stands in the bands. What an expression places stands where it does for that row. A report inside another
- * shows what begins within its place there.
+ * shows what begins within its place there; one that counts in other units is left out, and the operator told.
  */
 ReportLayout of_collect_objects(const DataStore &store, int row, const ExportOptions &options, n_dwr_colors &colors,
                                 const QRectF *inside = nullptr);
@@ -104,10 +104,3 @@ void of_analyse_cells(ReportLayout &report, const std::vector<double> &columns, 
 
 /** The row in which the column titles begin; 0: there are none. */
 int firstHeading(const BandLayout &header, const ExportOptions &options);
-
-/** A report counts in other units than the one that it is in. The text tells the operator. */
-class UnitsDiffer : public std::runtime_error
-{
-public:
-    UnitsDiffer(const QString &object, Definition::Units outer, Definition::Units inner);
-};

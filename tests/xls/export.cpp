@@ -344,6 +344,29 @@ objects = [
     EXPECT_EQ(rows(), QStringList({u"1 a"_s, QString(), u"1 单位"_s, u"1 个"_s, u"1 仓库"_s, u"1 仓库"_s}));
 }
 
+TEST_F(ExportTest, AReportInsideThatCountsInOtherUnitsIsLeftOut)
+{
+    show(R"toml(
+style = "form"
+units = "unit"
+heights = { detail = 200 }
+objects = [
+  { text = "a", at = [0, 0], size = [400, 72] },
+  { name = "x", report = "dw_offer_ggdw", at = [0, 80], size = [1400, 80] },
+  { text = "b", at = [0, 164], size = [400, 72] },
+])toml",
+         {{}});
+    n_cst_vu2duvur service;
+    service.of_set_tip_window(u"w_tipsabc"_s, u"请稍候"_s);
+    EXPECT_EQ(service.of_export_datawindow(window, path), 1);
+    EXPECT_EQ(
+        takeTexts(),
+        QStringList(
+            {u"当前报表的子数据窗口或嵌套数据窗口的计量单位不一致!\r\n\r\n对象名称：:x\r\n报表的计量类型：0\r\n对象的计量类型：1"_s,
+             u"报表已成功导出!文件路径为："_s + path}));
+    EXPECT_EQ(readWorkbooks({path}).filter(QRegularExpression(uR"(^(1 1 "a"|2 1 "b"))"_s)).size(), 2);
+}
+
 TEST_F(ExportTest, LabelsStandSideBySide)
 {
     show(R"toml(
@@ -439,9 +462,7 @@ TEST_F(ExportTest, TheFileOpensIfTheOperatorWantsTo)
 
 TEST_F(ExportTest, AFailureSaysSoAndLeavesTheOldFile)
 {
-    const QByteArray
-        list = "columns = [{ name = 'a', type = 'char', width = 50 }]",
-        inner = "\nheights = { detail = 50 }\nobjects = [{ name = 'x', report = '%1', at = [0, 0], size = [9, 9] }]";
+    const QByteArray list = "columns = [{ name = 'a', type = 'char', width = 50 }]";
     QByteArray wide = "columns = [";
     for (int i = 0; i < 257; ++i)
         wide += "{ name = 'c" + QByteArray::number(i) + "', type = 'char', width = 20 }, ";
@@ -454,10 +475,9 @@ TEST_F(ExportTest, AFailureSaysSoAndLeavesTheOldFile)
         {"", 0, u"数据窗口未指定或数据窗口已被关闭!"_s},
         {list, 65536, u"报表的行数不能大于65536行,生成文件失败!"_s},
         {wide + "]", 1, u"报表的列数不能大于256列,生成文件失败!"_s},
-        {"style = 'form'" + QByteArray(inner).replace("%1", "nowhere"), 1,
-         u"生成文件失败!\r\nthere is no dataobject 'nowhere'"_s},
-        {"style = 'form'\nunits = 'unit'" + QByteArray(inner).replace("%1", "dw_gysml_find"), 1,
-         u"当前报表的子数据窗口或嵌套数据窗口的计量单位不一致!\r\n\r\n对象名称：:x\r\n报表的计量类型：0\r\n对象的计量类型：1"_s},
+        {"style = 'form'\nheights = { detail = 50 }\n"
+         "objects = [{ report = 'nowhere', at = [0, 0], size = [9, 9] }]",
+         1, u"生成文件失败!\r\nthere is no dataobject 'nowhere'"_s},
     };
     QFile old(path);
     ASSERT_TRUE(old.open(QIODevice::WriteOnly) && old.write("old") == 3);
