@@ -185,6 +185,12 @@ void ReportWriter::write(const Shown &shown, const n_xls_format &look, const n_x
         repeated.push_back(place);
 }
 
+/** Blanks alone show nothing, either. */
+static bool isEmpty(const Value &value)
+{
+    return value.isNull() || (value.isText() && value.view().trimmed().isEmpty());
+}
+
 /** What a cell shows: the content of its object, or the texts of several side by side. */
 ReportWriter::Shown ReportWriter::of_get_value(const SheetCell &cell, const DataStore &store, const BandRow &at) const
 {
@@ -200,7 +206,8 @@ ReportWriter::Shown ReportWriter::of_get_value(const SheetCell &cell, const Data
     if (all.empty())
         return {};
     Shown whole = all.front(); // whose look the cell has
-    std::erase_if(all, [](const Shown &shown) { return shown.value.isNull(); });
+    whole.value = {};
+    std::erase_if(all, [](const Shown &shown) { return isEmpty(shown.value); });
     if (all.size() == 1 && !all.front().value.isText())
         whole.value = all.front().value;
     else if (!all.empty())
