@@ -19,7 +19,7 @@ static const Value &cellAt(int row, int column)
         }
         return values;
     }();
-    return values[size_t(column % 2)][size_t(row * columns + column) % 60000];
+    return values[size_t(column % 2)][size_t(row * columns + column) / 2 % 60000];
 }
 
 static void writeWorkbook(const QString &path) { writeCells(path, rows, columns, cellAt); }

@@ -2,7 +2,7 @@
 #include "xls/n_xls_workbook.h"
 #include <stdexcept>
 
-/** Writes a workbook of texts and numbers by turns, column by column, with nothing but the workbook writer. */
+/** Writes a workbook whose columns hold texts and numbers by turns, with nothing but the workbook writer. */
 inline void writeCells(const QString &path, int rows, int columns, const auto &valueAt)
 {
     n_xls_workbook workbook;
