@@ -1,6 +1,5 @@
 #include "system/w_spmc_modify.h"
 #include "runtime/sqlca.h"
-#include "temp/choose.h"
 #include "temp/products.h"
 #include "trading/f_save_text.h"
 
@@ -15,26 +14,22 @@ w_spmc_modify::w_spmc_modify()
     addButton("cb_5", "barcode", u"查重(&R)"_s, [this] { findDouble(); });
     addSave("cb_3");
     addClose("cb_4");
-    connect(list, &DataWindow::itemChanged, this,
-            [this](int row) { describe(row, u"spmc"_s, rows.text(row, u"spmc"_s)); });
+    connect(list, &DataWindow::itemChanged, this, [this](int row) {
+        if (const auto product = productWith(u"spmc"_s, rows.text(row, u"spmc"_s)))
+            describe(row, *product);
+    });
     connect(list, &DataWindow::enterPressed, this, &w_spmc_modify::enterPressed);
 }
 
-/** The catalogue says what the product of the row is like: the one that has that value in that column. */
-void w_spmc_modify::describe(int row, const QString &column, const Value &value)
+void w_spmc_modify::describe(int row, const ChosenProduct &product)
 {
-    const auto product = SQLCA.selectOne<QString, QString, QString, QString, QString, QString, std::optional<Decimal>>(
-        u"SELECT spmc, spbh, spdw, spys, ggxh, splb, spjj FROM commod WHERE %1 = ?"_s.arg(column), value);
-    if (!product)
-        return;
-    const auto &[spmc, spbh, spdw, spys, ggxh, splb, spjj] = *product;
-    rows.setItem(row, u"spmc"_s, spmc);
-    rows.setItem(row, u"spbh"_s, spbh);
-    rows.setItem(row, u"spdw"_s, spdw);
-    rows.setItem(row, u"spys"_s, spys);
-    rows.setItem(row, u"ggxh"_s, ggxh);
-    rows.setItem(row, u"splb"_s, splb);
-    rows.setItem(row, u"spjj"_s, spjj);
+    rows.setItem(row, u"spmc"_s, product.spmc);
+    rows.setItem(row, u"spbh"_s, product.spbh);
+    rows.setItem(row, u"spdw"_s, product.spdw);
+    rows.setItem(row, u"spys"_s, product.spys);
+    rows.setItem(row, u"ggxh"_s, product.ggxh);
+    rows.setItem(row, u"splb"_s, product.splb);
+    rows.setItem(row, u"spjj"_s, product.spjj);
 }
 
 void w_spmc_modify::enterPressed(int row, const QString &column)
@@ -42,7 +37,7 @@ void w_spmc_modify::enterPressed(int row, const QString &column)
     const QString typed = rows.text(row, column);
     if (column == u"spmc" && isPartOfProduct(typed))
         if (const auto product = chooseProduct(typed))
-            describe(row, u"id"_s, product->id);
+            describe(row, *product);
     list->nextColumn();
 }
 

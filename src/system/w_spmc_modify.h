@@ -1,5 +1,6 @@
 #pragma once
 #include "system/cataloguewindow.h"
+#include "temp/choose.h"
 
 /** All barcodes, each with the product that it stands for. */
 class w_spmc_modify : public CatalogueWindow
@@ -13,7 +14,7 @@ protected:
     bool save() override;
 
 private:
-    void describe(int row, const QString &column, const Value &value);
+    void describe(int row, const ChosenProduct &product); // says what the product of the row is like
     void enterPressed(int row, const QString &column);
     void findDouble();
 };

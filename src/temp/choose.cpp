@@ -42,9 +42,9 @@ std::optional<ChosenProduct> chooseProduct(const QString &typed)
                              .ggxh = rows.text(row, u"ggxh"_s),
                              .spdw = rows.text(row, u"spdw"_s),
                              .spys = rows.text(row, u"spys"_s),
+                             .splb = rows.text(row, u"splb"_s),
                              .spjj = rows.number(row, u"spjj"_s),
-                             .spsj1 = rows.number(row, u"spsj1"_s),
-                             .id = rows.value(row, u"id"_s)};
+                             .spsj1 = rows.number(row, u"spsj1"_s)};
     });
 }
 

@@ -5,10 +5,9 @@ class DataWindow;
 
 /** A product as a pop-up found it in the catalogue. */
 struct ChosenProduct {
-    QString spmc, spbh, ggxh, spdw, spys;
-    std::optional<Decimal> spjj, spsj1;
+    QString spmc = {}, spbh = {}, ggxh = {}, spdw = {}, spys = {}, splb = {};
+    std::optional<Decimal> spjj = {}, spsj1 = {};
     QString sptm = {}; // that was scanned
-    Value id = {};     // of the row that was picked from a list
 };
 
 QStringList partyNames(const QString &flag = {}); // of customers, suppliers, items of income and expense, or all

@@ -12,23 +12,24 @@ QString isOfProduct(const QString &row, const QString &spmc, const QString &spbh
 
 static std::optional<ChosenProduct> findProduct(const QString &select, const QString &text)
 {
-    const auto found = SQLCA.selectOne<QString, QString, QString, QString, QString, std::optional<Decimal>,
+    const auto found = SQLCA.selectOne<QString, QString, QString, QString, QString, QString, std::optional<Decimal>,
                                        std::optional<Decimal>, QString>(select, text);
     return found ? std::optional(std::make_from_tuple<ChosenProduct>(*found)) : std::nullopt;
 }
 
 std::optional<ChosenProduct> productWith(const QString &column, const QString &text)
 {
-    return findProduct(u"SELECT spmc, spbh, ggxh, spdw, spys, spjj, spsj1, NULL FROM commod WHERE %1 = ?"_s.arg(column),
-                       text);
+    return findProduct(
+        u"SELECT spmc, spbh, ggxh, spdw, spys, splb, spjj, spsj1, NULL FROM commod WHERE %1 = ?"_s.arg(column), text);
 }
 
 std::optional<ChosenProduct> productWithBarcode(const QString &sptm)
 {
-    return findProduct(u"SELECT spmc, spbh, ggxh, spdw, spys, spjj, (SELECT spsj1 FROM commod AS product WHERE "_s +
-                           isOfProduct(u"code"_s, u"product.spmc"_s, u"product.spbh"_s) +
-                           u"), sptm FROM commod_sptm AS code WHERE sptm = ? GROUP BY spmc"_s,
-                       sptm);
+    return findProduct(
+        u"SELECT spmc, spbh, ggxh, spdw, spys, splb, spjj, (SELECT spsj1 FROM commod AS product WHERE "_s +
+            isOfProduct(u"code"_s, u"product.spmc"_s, u"product.spbh"_s) +
+            u"), sptm FROM commod_sptm AS code WHERE sptm = ? GROUP BY spmc"_s,
+        sptm);
 }
 
 void numberRows(const QString &table)

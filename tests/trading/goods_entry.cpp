@@ -104,7 +104,7 @@ TEST_F(GoodsEntryTest, TheFirstScanTakesTheLineThatNamingTheCustomerBegan)
     typeText(u"甲"_s);
     pressKey(Qt::Key_Return);
     EXPECT_EQ(rows(window).rowCount(), 1);
-    const ChosenProduct sugar{u"糖"_s, {}, {}, {}, {}, {}, {}, u"6901"_s}, unknown;
+    const ChosenProduct sugar{.spmc = u"糖"_s, .sptm = u"6901"_s}, unknown;
     for (const ChosenProduct &scanned : {sugar, unknown, sugar})
         window->takeScannedProduct(scanned);
     EXPECT_EQ(rows(window).rowCount(), 2);

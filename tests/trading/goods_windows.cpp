@@ -201,7 +201,7 @@ TEST_F(GoodsWindowTest, AProductBringsItsPriceByTheWayItCame)
     fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"9"_s, u"5"_s}}, u"9"_s);
     press(window, "cb_3");
     sql(u"UPDATE commod SET spjj = 4, spsj1 = 7"_s);
-    const ChosenProduct sugar{u"糖"_s, {}, {}, {}, {}, Decimal(4), Decimal(7)};
+    const ChosenProduct sugar{.spmc = u"糖"_s, .spjj = 4, .spsj1 = 7};
     struct {
         GoodsWindow *window;
         QString khmc, typed, picked, scanned; // price and cost
