@@ -11,15 +11,19 @@ struct PrintDocumentTest : ProgramTest {
 TEST_F(PrintDocumentTest, OneLayoutServesEveryKind)
 {
     struct {
-        QString types, table, columns, title, party;
+        QString types, table, columns, title, party, unpaid;
         int sign;
     } const kinds[] = {
-        {u"销售"_s, u"ware_sales"_s, u"xssl, spsj, xsje, xscb"_s, u"销售单"_s, u"客户：O'Neil"_s, 1},
-        {u"销售退货"_s, u"ware_sales"_s, u"xssl, spsj, xsje, xscb"_s, u"销售退货单"_s, u"客户：O'Neil"_s, -1},
-        {u"进货"_s, u"ware_stock"_s, u"jhsl, spjj, ysje, spdemo"_s, u"进货单"_s, u"供货商：O'Neil"_s, 1},
-        {u"库存退货"_s, u"ware_stock"_s, u"jhsl, spjj, ysje, spdemo"_s, u"进货退货单"_s, u"供货商：O'Neil"_s, -1},
+        {u"销售"_s, u"ware_sales"_s, u"xssl, spsj, xsje, xscb"_s, u"销售单"_s, u"客户：O'Neil"_s, u"尚欠金额：15.00"_s,
+         1},
+        {u"销售退货"_s, u"ware_sales"_s, u"xssl, spsj, xsje, xscb"_s, u"销售退货单"_s, u"客户：O'Neil"_s,
+         u"冲减应收款：15.00"_s, -1},
+        {u"进货"_s, u"ware_stock"_s, u"jhsl, spjj, ysje, spdemo"_s, u"进货单"_s, u"供货商：O'Neil"_s,
+         u"尚欠金额：15.00"_s, 1},
+        {u"库存退货"_s, u"ware_stock"_s, u"jhsl, spjj, ysje, spdemo"_s, u"进货退货单"_s, u"供货商：O'Neil"_s,
+         u"冲减应付款：15.00"_s, -1},
     };
-    for (const auto &[types, table, columns, title, party, sign] : kinds) {
+    for (const auto &[types, table, columns, title, party, unpaid, sign] : kinds) {
         Transaction saving;
         SQLCA.execute(u"INSERT INTO bill_head (bh, types, rq, khmc, account_rec, ready_money) "
                       "VALUES (?, ?, '2024-03-07', 'O''Neil', 65, ?)"_s,
@@ -38,7 +42,7 @@ TEST_F(PrintDocumentTest, OneLayoutServesEveryKind)
         EXPECT_EQ(document.retrieve({title, u""_s, u""_s, u"N"_s}), 3);
         EXPECT_EQ(shown(u"report_title"), title);
         EXPECT_EQ(shown(u"party"), party);
-        EXPECT_EQ(shown(u"unpaid_text"), u"尚欠金额：15.00");
+        EXPECT_EQ(shown(u"unpaid_text"), unpaid);
         EXPECT_EQ(document.number(2, u"idbh"_s), Decimal(10));
         EXPECT_EQ(document.evaluate(u"sum(je for all)"_s).number(), Decimal(sign * 65));
 
