@@ -27,8 +27,9 @@ public:
 
     int retrieve(const std::vector<Value> &arguments = {}); // replaces all rows; how many came through the filter
     int retrieveAgain() { return retrieve(asked); }
-    /** Replaces all rows by such as were worked out in memory: the values of the columns that aren't computed. */
-    void setRows(const std::vector<std::vector<Value>> &values);
+    /** Replaces all rows by such as were worked out in memory. Their values belong to these columns, or to all that
+     * aren't computed. */
+    void setRows(const std::vector<std::vector<Value>> &values, const QStringList &columns = {});
     void update();      // inside a Transaction: writes what was inserted, changed and deleted. Throws SqlError
     void resetUpdate(); // all rows now count as stored; for the moment after the commit
     bool isChanged() const;
@@ -101,7 +102,7 @@ private:
     const Value &cell(int place, int column) const { return cells[size_t(column)][size_t(place)]; }
     Value &cell(int place, int column) { return const_cast<Value &>(std::as_const(*this).cell(place, column)); }
     int addRow(RowState state);
-    template <class Next, class ValueAt> void fill(Next next, ValueAt valueAt);
+    template <class Next, class ValueAt> void fill(const std::vector<int> &columns, Next next, ValueAt valueAt);
     void remember(int place);
     void clear();
     void applyFilter();

@@ -26,10 +26,9 @@ static std::vector<int> readColumns(const Definition &d)
     return columns;
 }
 
-/** Replaces all rows, as long as there is a next one; its values come in the order of the columns that are read. */
-template <class Next, class ValueAt> void DataStore::fill(Next next, ValueAt valueAt)
+/** Replaces all rows, as long as there is a next one; its values come in the order of the columns. */
+template <class Next, class ValueAt> void DataStore::fill(const std::vector<int> &columns, Next next, ValueAt valueAt)
 {
-    const std::vector<int> columns = readColumns(d);
     beginResetModel();
     try {
         clear();
@@ -57,8 +56,9 @@ int DataStore::retrieve(const std::vector<Value> &arguments)
     std::vector<Value> placed;
     for (int place : d.places)
         placed.push_back(arguments[size_t(place)]);
+    const std::vector<int> columns = readColumns(d);
     std::vector<ColumnType> types;
-    for (int column : readColumns(d)) {
+    for (int column : columns) {
         const DataType::Kind kind = d.columns[size_t(column)].type.kind;
         types.push_back(kind == DataType::Text     ? ColumnType::Text
                         : kind == DataType::Number ? ColumnType::Number
@@ -67,14 +67,20 @@ int DataStore::retrieve(const std::vector<Value> &arguments)
     Statement statement(d.select);
     statement.expect(types);
     statement.execute(placed);
-    fill([&] { return statement.fetch(); }, [&](size_t i) -> const Value & { return statement.value(int(i)); });
+    fill(
+        columns, [&] { return statement.fetch(); }, [&](size_t i) -> const Value & { return statement.value(int(i)); });
     return rowCount();
 }
 
-void DataStore::setRows(const std::vector<std::vector<Value>> &values)
+void DataStore::setRows(const std::vector<std::vector<Value>> &values, const QStringList &columns)
 {
+    std::vector<int> filled;
+    for (const QString &column : columns)
+        filled.push_back(columnOf(column));
     size_t next = 0;
-    fill([&] { return next++ < values.size(); }, [&](size_t i) -> const Value & { return values[next - 1].at(i); });
+    fill(
+        columns.isEmpty() ? readColumns(d) : filled, [&] { return next++ < values.size(); },
+        [&](size_t i) -> const Value & { return values[next - 1].at(i); });
 }
 
 void DataStore::update()

@@ -16,12 +16,55 @@ struct Stock {
     QDate sold;                      // the last time
     StockWorth worth;
 };
-using Stocks = std::unordered_map<QString, Stock>;                    // by their texts, joined
-using Purchases = std::vector<std::tuple<QString, Decimal, Decimal>>; // of which stock, how many, at what price
+using Stocks = std::unordered_map<QString, Stock>; // by their texts, joined
+
+/** What the database knows of some goods. */
+struct Books {
+    /** Of which stock, how many, at what price; the newest first. */
+    std::vector<std::tuple<QString, Decimal, Decimal>> purchases;
+    /** Of which stock, how many in all, the last day. */
+    std::vector<std::tuple<QString, Decimal, QDate>> sales;
+    /** The catalogue: name, price, least stock. */
+    std::vector<std::tuple<QString, std::optional<Decimal>, Decimal>> products;
+};
 
 constexpr QChar gap(31); // joins the texts: one is read and compared faster than five
-const QString detail = u"spmc || char(31) || coalesce(spbh, '') || char(31) || coalesce(ggxh, '') || char(31) || "
-                       "coalesce(spys, '') || char(31) || coalesce(mdmc, '')"_s;
+
+Books read(const QStringList &texts, const QString &spmc)
+{
+    QString stock = texts.first();
+    for (const QString &text : texts.sliced(1))
+        stock += u" || char(31) || coalesce(%1, '')"_s.arg(text);
+    const ConsistentRead reading;
+    return {SQLCA.select<QString, Decimal, Decimal>(u"SELECT %1, jhsl, spjj FROM dated_ware_stock WHERE spmc LIKE ? "
+                                                    "ORDER BY day DESC, bh DESC, idbh DESC"_s.arg(stock),
+                                                    spmc),
+            SQLCA.select<QString, Decimal, QDate>(u"SELECT %1, sum(xssl), max(iif(types = '销售', rq, NULL)) "
+                                                  "FROM ware_sales WHERE spmc LIKE ? GROUP BY 1"_s.arg(stock),
+                                                  spmc),
+            SQLCA.select<QString, std::optional<Decimal>, Decimal>(
+                u"SELECT spmc, max(spjj), max(kcslmin) FROM commod GROUP BY spmc"_s)};
+}
+
+Stocks countUp(const Books &books, bool inDetail)
+{
+    Stocks stocks;
+    if (!inDetail)
+        for (const auto &[spmc, spjj, kcslmin] : books.products)
+            stocks[spmc]; // listed without any document, too
+    for (const auto &[of, jhsl, spjj] : books.purchases) {
+        auto &quantity = stocks[of].quantity;
+        quantity = quantity.value_or(0) + jhsl;
+    }
+    for (const auto &[of, xssl, sold] : books.sales) {
+        Stock &stock = stocks[of];
+        stock.quantity = (stock.quantity.value_or(0) - xssl).rounded(6);
+        stock.sold = sold;
+    }
+    for (auto &[of, stock] : stocks)
+        stock.texts = of.split(gap);
+    return stocks;
+}
 
 /** Any sale of a product from a warehouse counts for all its details there. */
 void shareLastSales(Stocks &stocks)
@@ -36,8 +79,8 @@ void shareLastSales(Stocks &stocks)
         stock.sold = sold[place(stock)];
 }
 
-/** By the purchases, the newest first. A detail that lacks one of its first texts may be any of its product. */
-void value(Stocks &stocks, const Purchases &purchases, qsizetype texts)
+/** By the purchases. A detail that lacks one of its first texts may be any of its product. */
+void value(Stocks &stocks, const Books &books, qsizetype texts)
 {
     const auto isVague = [texts](const Stock &stock) {
         return stock.texts.first(std::min(texts, stock.texts.size())).contains(QString());
@@ -48,7 +91,7 @@ void value(Stocks &stocks, const Purchases &purchases, qsizetype texts)
         if (isVague(stock))
             vague.emplace(stock.texts.first(), &stock.worth);
     }
-    for (const auto &[of, jhsl, spjj] : purchases) {
+    for (const auto &[of, jhsl, spjj] : books.purchases) {
         Stock &stock = stocks[of];
         const auto [first, last] = vague.equal_range(stock.texts.first());
         for (auto other = first; other != last; ++other)
@@ -57,61 +100,43 @@ void value(Stocks &stocks, const Purchases &purchases, qsizetype texts)
             stock.worth.add(jhsl, spjj);
     }
 }
+
+/** Those of one warehouse or of all. What a list's own order finds equal, it leaves as it stands here. */
+std::vector<const Stock *> inOrder(const Stocks &stocks, const std::optional<QString> &mdmc)
+{
+    std::vector<const Stock *> listed;
+    for (const auto &[of, stock] : stocks)
+        if (!mdmc || stock.texts.last() == *mdmc)
+            listed.push_back(&stock);
+    std::ranges::sort(listed, {}, &Stock::texts);
+    return listed;
+}
+
+void show(DataStore &list, const QStringList &texts, const std::vector<const Stock *> &stocks, const Books &books)
+{
+    std::unordered_map<QString, std::pair<std::optional<Decimal>, Decimal>> catalogue;
+    for (const auto &[spmc, spjj, kcslmin] : books.products)
+        catalogue[spmc] = {spjj, kcslmin};
+    const QDate day = today();
+    std::vector<std::vector<Value>> rows;
+    for (const Stock *stock : stocks) {
+        const auto &[spjj, kcslmin] = catalogue[stock->texts.first()];
+        const Value days = stock->sold.isValid() ? Value(int(stock->sold.daysTo(day))) : Value();
+        std::vector<Value> &row = rows.emplace_back(stock->texts.begin(), stock->texts.end());
+        row.insert(row.end(), {stock->quantity, spjj, stock->worth.total(), days, kcslmin});
+    }
+    list.setRows(rows, texts + QStringList{u"sl"_s, u"spjj"_s, u"je"_s, u"days"_s, u"kcslmin"_s});
+}
 } // namespace
 
 void retrieveStock(DataStore &list, const StockQuery &query)
 {
     const bool inDetail = list.definition().column(u"mdmc") >= 0;
-    const QString of = inDetail ? detail : u"spmc"_s;
-    std::optional<ConsistentRead> reading(std::in_place);
-    const Purchases purchases = SQLCA.select<QString, Decimal, Decimal>(
-        u"SELECT %1, jhsl, spjj FROM dated_ware_stock WHERE spmc LIKE ? ORDER BY day DESC, bh DESC, idbh DESC"_s.arg(
-            of),
-        query.spmc);
-    const auto sales = SQLCA.select<QString, Decimal, QDate>(
-        u"SELECT %1, sum(xssl), max(iif(types = '销售', rq, NULL)) FROM ware_sales WHERE spmc LIKE ? GROUP BY 1"_s.arg(
-            of),
-        query.spmc);
-    const auto products = SQLCA.select<QString, std::optional<Decimal>, Decimal>(
-        u"SELECT spmc, max(spjj), max(kcslmin) FROM commod GROUP BY spmc"_s);
-    reading.reset();
-
-    Stocks stocks;
-    for (const auto &[of, jhsl, spjj] : purchases) {
-        auto &quantity = stocks[of].quantity;
-        quantity = quantity.value_or(0) + jhsl;
-    }
-    for (const auto &[of, xssl, sold] : sales) {
-        Stock &stock = stocks[of];
-        stock.quantity = (stock.quantity.value_or(0) - xssl).rounded(6);
-        stock.sold = sold;
-    }
-    std::unordered_map<QString, std::pair<std::optional<Decimal>, Decimal>> catalogue;
-    for (const auto &[spmc, spjj, kcslmin] : products) {
-        catalogue[spmc] = {spjj, kcslmin};
-        if (!inDetail)
-            stocks[spmc]; // listed without any document, too
-    }
-    for (auto &[of, stock] : stocks)
-        stock.texts = of.split(gap);
+    const QStringList texts =
+        inDetail ? QStringList{u"spmc"_s, u"spbh"_s, u"ggxh"_s, u"spys"_s, u"mdmc"_s} : QStringList{u"spmc"_s};
+    const Books books = read(texts, query.spmc);
+    Stocks stocks = countUp(books, inDetail);
     shareLastSales(stocks);
-    value(stocks, purchases, query.texts);
-
-    std::vector<const Stock *> listed;
-    for (const auto &[of, stock] : stocks)
-        if (!query.mdmc || stock.texts.last() == *query.mdmc)
-            listed.push_back(&stock);
-    std::ranges::sort(listed, {}, &Stock::texts); // what a list's own order finds equal, it leaves as it stands
-
-    const QDate day = today();
-    std::vector<std::vector<Value>> rows;
-    for (const Stock *stock : listed) {
-        const auto &[spjj, kcslmin] = catalogue[stock->texts.first()];
-        std::vector<Value> &row = rows.emplace_back(stock->texts.begin(), stock->texts.end());
-        for (const Value &figure :
-             {Value(stock->quantity), Value(spjj), Value(stock->worth.total()),
-              stock->sold.isValid() ? Value(int(stock->sold.daysTo(day))) : Value(), Value(kcslmin)})
-            row.push_back(figure);
-    }
-    list.setRows(rows);
+    value(stocks, books, query.texts);
+    show(list, texts, inOrder(stocks, query.mdmc), books);
 }
