@@ -36,9 +36,7 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
         showDocuments();
         locateRow(documents, u"bh"_s);
     });
-    if (side.exportButton)
-        addExport(side.exportButton);
-    addPrint(side.printButton);
+    side.exports ? addExport("cb_2") : addPrint("cb_2");
     addClose("cb_5");
 
     connect(documents, &DataWindow::currentRowChanged, this,

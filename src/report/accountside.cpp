@@ -15,8 +15,7 @@ const AccountSide receivables{
     .foreign = {u"jhsl"_s, u"spjj"_s, u"jhje"_s},
     .secret = {},
     .secretStatement = {},
-    .exportButton = "cb_2",
-    .printButton = "cb_7",
+    .exports = true,
     .openAccount = open<w_report_cred>,
 };
 
@@ -30,7 +29,6 @@ const AccountSide payables{
     .foreign = {u"xssl"_s, u"spsj"_s, u"xsje"_s},
     .secret = {u"spjj"_s, u"jhje"_s},
     .secretStatement = {u"spsj"_s, u"xsje"_s, u"balance"_s},
-    .exportButton = nullptr,
-    .printButton = "cb_2",
+    .exports = false,
     .openAccount = open<w_report_debt>,
 };

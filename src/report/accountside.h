@@ -11,8 +11,7 @@ struct AccountSide {
     QString offset;                      // asks whether to take off what stands on the other side
     QStringList foreign;                 // columns of goods lines that only the other side has
     QStringList secret, secretStatement; // columns hidden from operators who may not see cost prices
-    const char *exportButton;            // null: there is none
-    const char *printButton;
+    bool exports;                        // its lists become workbooks; the other side's are printed
     Window *(*openAccount)(const QString &khmc);
 };
 

@@ -2,6 +2,7 @@
 #include "finance/operator.h"
 #include "runtime/messages.h"
 #include "runtime/namebox.h"
+#include "runtime/sqlca.h"
 #include "xls/w_tipsabc.h"
 
 using namespace Qt::StringLiterals;
@@ -17,9 +18,7 @@ Balances::Balances(const AccountSide &side) : ReportWindow(side.balances)
     addHint("st_1", u"提示：双击%1查询对账明细。按日期查询时，列出的是该期间的增减额。"_s.arg(side.party));
     addSort("cb_1", u"ready_money D"_s);
     addFind("cb_4", u"khmc"_s);
-    if (side.exportButton)
-        addExport(side.exportButton);
-    addPrint(side.printButton);
+    side.exports ? addExport("cb_2") : addPrint("cb_2");
     addClose("cb_5");
 
     setQuery([=, &side, &rows, this] {
@@ -29,6 +28,11 @@ Balances::Balances(const AccountSide &side) : ReportWindow(side.balances)
         rows.retrieve({side.ledger, offset, from(), end(), empname->currentText()});
     });
     queryEverything();
-    onChoice(parties,
-             [=, &side, &rows, this](int row) { follow(parties, side.openAccount(rows.text(row, u"khmc"_s))); });
+    onChoice(parties, [=, &side, &rows](int row) {
+        const Window *account = side.openAccount(rows.text(row, u"khmc"_s));
+        connect(account, &QDialog::finished, parties, [=, before = SQLCA.state()] {
+            if (SQLCA.state() != before) // its documents can be changed there
+                parties->refresh();
+        });
+    });
 }

@@ -23,6 +23,5 @@ LineList::LineList(const QString &title, const GoodsKind &kind) : ReportWindow(t
         lines->store().retrieve({kind.types, from(), end(), u'%' + product->currentText() + u'%',
                                  party ? party->currentText() : QString()});
     });
-    onChoice(lines, [=, this](int) { editDocument(lines); });
     (party ? party : product)->setFocus();
 }

@@ -5,7 +5,6 @@
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/namebox.h"
-#include "runtime/sqlca.h"
 #include "temp/choose.h"
 #include "xls/n_cst_vu2duvur.h"
 #include "xls/w_tipsabc.h"
@@ -240,16 +239,6 @@ void ReportWindow::onChoice(DataWindow *list, const std::function<void(int row)>
     connect(list, &DataWindow::doubleClicked, this, chosen);
     connect(list, &DataWindow::enterPressed, this, chosen);
 }
-
-void ReportWindow::follow(DataWindow *list, const Window *detail)
-{
-    connect(detail, &QDialog::finished, this, [=, this, before = SQLCA.state()] {
-        if (SQLCA.state() != before)
-            readAgain(list);
-    });
-}
-
-void ReportWindow::readAgain(DataWindow *list) { list->refresh(); }
 
 void ReportWindow::editDocument(DataWindow *list, OpenedFrom from)
 {

@@ -60,9 +60,6 @@ protected:
     /** What a double-click or Enter does with a row. Anywhere: a click beside the rows means the current one. */
     enum Reach { OnRows, Anywhere };
     void onChoice(DataWindow *list, const std::function<void(int row)> &choose, Reach reach = OnRows);
-    /** The list has led to another window: once that has closed, the list is read again if anything was stored. */
-    void follow(DataWindow *list, const Window *detail);
-    virtual void readAgain(DataWindow *list); // what was asked last; the same row stays current
     /** Opens the document of the current row, if the operator may do that, and shows what has become of it. */
     void editDocument(DataWindow *list, OpenedFrom from = OpenedFrom::List);
 

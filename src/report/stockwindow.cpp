@@ -14,12 +14,12 @@ StockWindow::StockWindow(const QString &title) : ReportWindow(title)
 DataWindow *StockWindow::addStock(const char *name, const QString &dataobject)
 {
     DataWindow *list = addList(name, dataobject, {u"spjj"_s, u"je"_s});
-    onChoice(list, [=, this](int row) {
+    onChoice(list, [list](int row) {
         QStringList product;
         for (const QString &column : {u"spmc"_s, u"spbh"_s, u"ggxh"_s, u"spys"_s, u"mdmc"_s})
             if (list->store().definition().column(column) >= 0)
                 product << list->store().text(row, column);
-        follow(list, openWindowOn<w_stock_sales_spmc>(product));
+        openWindowOn<w_stock_sales_spmc>(product);
     });
     return list;
 }
@@ -32,13 +32,6 @@ void StockWindow::retrieve(DataWindow *list, const StockQuery &query)
     rows.filter({});
     rows.sort(u"spmc A"_s);
     retrieveStock(rows, query);
-    asked = query;
-}
-
-void StockWindow::readAgain(DataWindow *list)
-{
-    const Wait wait(u"正在统计库存,请稍候....."_s);
-    list->renew([=, this] { retrieveStock(list->store(), asked); });
 }
 
 StockOfOne::StockOfOne(const QString &title, const QString &caption, const QString &names,

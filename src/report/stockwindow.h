@@ -9,11 +9,7 @@ class StockWindow : public ReportWindow
 protected:
     explicit StockWindow(const QString &title);
     DataWindow *addStock(const char *name, const QString &dataobject);
-    void retrieve(DataWindow *list, const StockQuery &query = {});
-    void readAgain(DataWindow *list) override;
-
-private:
-    StockQuery asked;
+    static void retrieve(DataWindow *list, const StockQuery &query = {});
 };
 
 /** The details in stock that a name finds. */

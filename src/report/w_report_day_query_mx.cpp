@@ -15,7 +15,6 @@ w_report_day_query_mx::w_report_day_query_mx(QDate day) : ReportWindow(u"营业�
     addPreview("cb_2");
     addClose("cb_5");
 
-    onChoice(documents, [=, this](int) { editDocument(documents); });
     setQuery([=, &rows] { rows.retrieve({day, day.addDays(1), {}, {}}); });
     query();
     party->setFocus();

@@ -17,7 +17,6 @@ w_stock_sales_spmc::w_stock_sales_spmc(const QStringList &product) : ReportWindo
     addText("st_1", product);
     DataWindow *list = addList(product.size() == 1 ? "dw_1" : "dw_3", u"dw_stock_movements"_s,
                                {u"spjj"_s, u"jhje"_s, u"t_3"_s, u"t_4"_s});
-    addHint("st_2", u"提示：双击选中行可修改单据"_s);
     addSort("cb_2", u"sl A,spmc A"_s);
     addPrint("cb_3");
     addClose("cb_4");
@@ -27,10 +26,8 @@ w_stock_sales_spmc::w_stock_sales_spmc(const QStringList &product) : ReportWindo
         arguments.push_back(text.isEmpty() ? u""_s : text);
     arguments.resize(5); // nothing: any
     setQuery([=] {
-        list->store().sort({}); // by time
         list->store().retrieve(arguments);
         list->store().itemsOf(u"t_4"_s).front()->text = worthOf(list->store()).toString(2);
     });
     query();
-    onChoice(list, [=, this](int) { editDocument(list); });
 }

@@ -25,12 +25,10 @@ w_stock_sales_spmc_mdmc::w_stock_sales_spmc_mdmc(const QString &spmc, const QStr
         rows.filter({});
         query();
     });
-    addHint("st_2", u"提示：双击选中行可修改单据"_s);
     addPrint("cb_1");
     addPreview("cb_2");
     addClose("cb_5");
 
     setQuery([=, &rows] { rows.retrieve({spmc, spbh, from, end}); });
     query();
-    onChoice(lines, [=, this](int) { editDocument(lines); });
 }

@@ -17,9 +17,7 @@ w_ware_sales_date::w_ware_sales_date() : ReportWindow(u"销售日报表"_s)
 
     setQuery(days);
     const DataStore &rows = days->store();
-    onChoice(days, [=, &rows, this](int row) {
-        follow(days, openWindowOn<w_ware_sales_date_mx>(rows.value(row, u"rq"_s).day()));
-    });
+    onChoice(days, [&rows](int row) { openWindowOn<w_ware_sales_date_mx>(rows.value(row, u"rq"_s).day()); });
 }
 
 w_ware_sales_date_mx::w_ware_sales_date_mx(QDate day) : ReportWindow(u"销售日报明细表"_s)
@@ -35,6 +33,5 @@ w_ware_sales_date_mx::w_ware_sales_date_mx(QDate day) : ReportWindow(u"销售日
 
     setQuery([=, &rows] { rows.retrieve({{}, day, day.addDays(1), u"%"_s, {}}); });
     query();
-    onChoice(lines, [=, this](int) { editDocument(lines); });
     customer->setFocus();
 }

@@ -1,7 +1,7 @@
 #include "report/recount.h"
+#include "report/stockwindow.h"
 #include "report/w_stock_sales_group.h"
 #include "report/w_stock_sales_query.h"
-#include "report/stockwindow.h"
 #include "report/w_stock_sales_spmc.h"
 #include "support/lists.h"
 
@@ -149,45 +149,6 @@ TEST_F(StockTest, SaysWhatSellsAndWhatIsShort)
     press(window, "cb_1");
     for (int i = 0; i < product; ++i)
         EXPECT_EQ(row(window, "dw_1", QString::number(i + 1)), i == 4 ? u"5 10.00 积压 "_s : cases[i].byName) << i;
-}
-
-TEST_F(StockTest, TheWorthOfAProductFollowsItsDocuments)
-{
-    buy(u"茶"_s, 4, 2);
-    buy(u"茶"_s, 2, 5);
-    sql(u"INSERT INTO bill_head (bh, types, rq, khmc, account_rec, ready_money) VALUES ('J', '进货', ?, '茶厂', 18, 0)"_s,
-        now);
-    operator_rights.right_purchase = operator_rights.right_modify_documents = u"Y"_s;
-    auto *window = openWindowOn<w_stock_sales_spmc>(QStringList(u"茶"_s));
-    auto *list = control<DataWindow>(window, "dw_1");
-    press(window, "cb_2"); // whatever order the rows are in
-    doubleClickCell(list, 0, u"bh"_s);
-    operator_rights = {};
-    Window *editor = openedWindow(u"w_ware_stock_modify"_s);
-    ASSERT_TRUE(editor);
-    sql(u"UPDATE ware_stock SET spjj = 3 WHERE spjj = 2"_s); // as if it had been saved
-    editor->close();
-    EXPECT_EQ(list->store().definition().item(u"t_4")->text.value, u"22.00"_s);
-}
-
-TEST_F(StockTest, ShowsWhatBecameOfTheDocumentsItLedTo)
-{
-    for (const QString &spmc : {u"盐"_s, u"糖"_s, u"茶"_s})
-        buy(spmc, 5, 2);
-    auto *window = openWindow<w_stock_sales_query_spmc>();
-    auto *list = control<DataWindow>(window, "dw_1");
-    refused.clear();
-    press(window, "cb_5");
-    press(window, "cb_1"); // the fewest first
-    const QString last = list->store().text(2, u"spmc"_s);
-    messages.clear();
-    doubleClickCell(list, 2, u"spmc"_s);
-    sell(last, 1, now.date()); // as if it had been stored from there
-    openedWindow(u"w_stock_sales_spmc"_s)->close();
-    EXPECT_EQ(row(window, "dw_1", last), u"4 8.00 正常"_s);
-    EXPECT_EQ(list->store().text(list->currentRow(), u"spmc"_s), last);
-    EXPECT_EQ(list->currentRow(), 0);
-    EXPECT_TRUE(messages.empty());
 }
 
 TEST_F(StockTest, TheDetailsOfAProductStandInOrder)

@@ -50,30 +50,18 @@ TEST_F(SummaryTest, CountsWholeDays)
         EXPECT_EQ(rows(summary(first, last), u"spmc qcsl jhsl jhje xssl xsje jcsl"_s), expected) << first;
 }
 
-TEST_F(SummaryTest, LeadsToTheDocumentsAndShowsWhatBecomesOfThem)
+TEST_F(SummaryTest, LeadsToTheMovementsAndTheirParties)
 {
     QWidget *window = summary(5, 6);
     doubleClickCell(control<DataWindow>(window, "dw_1"), 0, u"spmc"_s);
-    auto *movements = qobject_cast<w_stock_sales_spmc_mdmc *>(openedWindow(u"w_stock_sales_spmc_mdmc"_s));
+    Window *movements = openedWindow(u"w_stock_sales_spmc_mdmc"_s);
     ASSERT_TRUE(movements);
-    auto *list = control<DataWindow>(movements, "dw_1");
     auto *party = control<QComboBox>(movements, "ddlb_1");
     QTest::keyClicks(party, u"O'Neil"_s);
     QTest::keyClick(party, Qt::Key_Return);
     EXPECT_EQ(rows(movements, u"bh khmc xssl"_s), QStringList({u"X1 O'Neil 7"_s, u"X1 O'Neil 1"_s}));
     press(movements, "cb_3");
     EXPECT_EQ(rows(movements, u"bh jhsl xssl"_s), QStringList({u"J2 4 "_s, u"J3 -1 "_s, u"X1  7"_s, u"X1  1"_s}));
-
-    doubleClickCell(list, 3, u"bh"_s);
-    Window *editor = openedWindow(u"w_ware_sales_modify"_s);
-    ASSERT_TRUE(editor);
-    sql(u"UPDATE ware_sales SET xssl = 6 WHERE bh = 'X1'"_s); // as if it had been saved
-    sql(u"DELETE FROM ware_stock WHERE bh = 'J2'"_s);
-    EXPECT_TRUE(editor->close());
-    EXPECT_EQ(rows(movements, u"bh xssl"_s), QStringList({u"J3 "_s, u"X1 6"_s, u"X1 6"_s}));
-    EXPECT_EQ(list->currentRow(), 2);
-    EXPECT_TRUE(movements->close());
-    EXPECT_EQ(rows(window, u"spmc qcsl jhsl xssl jcsl"_s), QStringList(u"茶 15 -1 12 2"_s));
 }
 
 TEST_F(SummaryTest, HidesCostsWithTheirTotals)
