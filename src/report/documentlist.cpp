@@ -53,7 +53,7 @@ void DocumentList::deleteCurrent(const QString &refusal)
 {
     const auto document = currentDocument(*documents);
     if (document && grantedOrTold(&str_login::right_modify_documents, {}) && deleteDocument(*document, refusal))
-        queryAgain();
+        documents->renew([this] { query(); });
 }
 
 void DocumentList::printCurrent()

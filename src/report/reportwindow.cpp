@@ -2,6 +2,7 @@
 #include "datawindow/printing.h"
 #include "finance/operator.h"
 #include "finance/uo_comctl_datetime.h"
+#include "runtime/fields.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/namebox.h"
@@ -197,8 +198,16 @@ void ReportWindow::offerToHide(const QString &question, const QString &filter)
     hideFilter = filter;
 }
 
+void ReportWindow::requireDays()
+{
+    for (DateBox *day : {firstDay, lastDay})
+        if (day)
+            requireSense(*day);
+}
+
 void ReportWindow::query()
 {
+    requireDays();
     read();
     noteConditions();
     listInSight()->setEmptyText(u"没有符合条件的记录。"_s);
@@ -224,11 +233,6 @@ void ReportWindow::queryEverything()
     listInSight()->setFocus();
 }
 
-void ReportWindow::queryAgain()
-{
-    listInSight()->renew([this] { query(); });
-}
-
 void ReportWindow::onChoice(DataWindow *list, const std::function<void(int row)> &choose, Reach reach)
 {
     const auto chosen = [=](int clicked) {
@@ -244,10 +248,11 @@ void ReportWindow::editDocument(DataWindow *list, OpenedFrom from)
 {
     const auto document = currentDocument(*list);
     if (Window *editor = document ? openDocument(*document, from) : nullptr)
-        connect(editor, &QDialog::finished, this, [=, this] {
-            if (firstDay) // other days may have been chosen by now
-                list->refresh();
-            else
-                queryAgain();
-        });
+        connect(editor, &QDialog::finished, list, &DataWindow::refresh); // other days may have been chosen by now
+}
+
+bool ReportWindow::deleteDocument(const StoredDocument &document, const QString &refusal, const QString &questionTitle)
+{
+    requireDays();
+    return ::deleteDocument(document, refusal, questionTitle);
 }

@@ -53,7 +53,6 @@ protected:
     void offerToHide(const QString &question, const QString &filter);
     void query();
     void queryEverything(); // of all days, for a window that opens with its answer
-    void queryAgain();      // after a change; the same row stays current
     void noteConditions();  // for paper, where a list follows the fields without a query
     void noteChosen(const QString &said) { chosen = QStringLiteral("　") + said; } // from the answer, until the next
 
@@ -62,10 +61,13 @@ protected:
     void onChoice(DataWindow *list, const std::function<void(int row)> &choose, Reach reach = OnRows);
     /** Opens the document of the current row, if the operator may do that, and shows what has become of it. */
     void editDocument(DataWindow *list, OpenedFrom from = OpenedFrom::List);
+    /** As everywhere, but not while a field holds half a date: the list couldn't be read again. */
+    bool deleteDocument(const StoredDocument &document, const QString &refusal, const QString &questionTitle = {});
 
     bool opening() override;
 
 private:
+    void requireDays(); // before anything is done with them
     void addBox(QComboBox *box, const QString &caption);
     PageTitle pageTitle() const { return {paperTitle.isEmpty() ? windowTitle() : paperTitle, answered + chosen}; }
 

@@ -1,6 +1,7 @@
 #include "report/documentlist.h"
 #include "report/linelist.h"
 #include "report/recount.h"
+#include "runtime/fields.h"
 #include "support/lists.h"
 #include "system/w_printchoose.h"
 
@@ -117,6 +118,19 @@ TEST_F(GoodsListsTest, LeadToTheDocumentsOfOneParty)
         EXPECT_EQ(shown(window, "dw_1", u"bh"_s), first);
         EXPECT_EQ(shown(window, "dw_2", u"spmc"_s), u"茶1"_s);
     }
+}
+
+TEST_F(GoodsListsTest, DeleteNothingWhenTheyCannotBeReadAgain)
+{
+    fillBooks();
+    const QStringList before = books();
+    for (const ListedKind &kind : kinds) {
+        Window *window = kind.documents();
+        press(window, "cb_6");
+        control<uo_comctl_datetime>(window, "uo_2")->setText(u"2024/3"_s);
+        EXPECT_THROW(press(window, "cb_4"), Nonsense);
+    }
+    EXPECT_EQ(books(), before);
 }
 
 TEST_F(GoodsListsTest, ChangeNothingWithoutBothRights)

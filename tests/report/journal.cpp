@@ -2,6 +2,7 @@
 #include "report/w_account_sort.h"
 #include "report/w_report_day_query.h"
 #include "report/w_report_in_ex.h"
+#include "runtime/fields.h"
 #include "support/lists.h"
 
 static const Recount journal([](TradeTest &shop) {
@@ -201,6 +202,23 @@ TEST_F(JournalTest, DeletesOpensAndPrintsTheCurrentDocument)
 }
 
 TEST_F(JournalTest, ADayLeadsToItsDocuments)
+TEST_F(JournalTest, HalfADateEndsAQueryAndADeletionBeforeTheyBegin)
+{
+    enter<w_ware_sales>(u"甲"_s, u"10"_s, u"4"_s);
+    QWidget *journal = openWindow<w_report_in_ex>();
+    choose(journal, "ddlb_1", u"按收入项目显示"_s);
+    press(journal, "cb_1");
+    control<uo_comctl_datetime>(journal, "uo_1")->setText(u"2024/3"_s);
+    takeTexts();
+    EXPECT_THROW(press(journal, "cb_3"), Nonsense);
+    EXPECT_EQ(takeTexts(), QStringList());
+    choose(journal, "ddlb_1", u"按费用项目显示"_s);
+    EXPECT_THROW(press(journal, "cb_1"), Nonsense);
+    const DataStore &items = control<DataWindow>(journal, "dw_10")->store();
+    EXPECT_EQ(items.rowCount(), 1);
+    EXPECT_TRUE(items.definition().item(u"compute_2")->visible.value);
+}
+
 {
     pay(u"S1"_s, u"营业收入"_s, QDateTime(QDate(2024, 3, 6), QTime(23, 59, 59)), u"O'Neil"_s, 20);
     pay(u"S2"_s, u"营业费用"_s, QDateTime(QDate(2024, 3, 7), QTime(0, 0)), u"房租"_s, 50);
