@@ -18,10 +18,16 @@ LineList::LineList(const QString &title, const GoodsKind &kind) : ReportWindow(t
     addPrint("cb_2");
     addClose("cb_5");
 
-    setQuery([=, &kind, this] {
+    DataStore &rows = lines->store();
+    if (kind.isReturn())
+        for (int column = 0; column < rows.columnCount(); ++column)
+            for (Item *item : rows.itemsOf(column))
+                item->text.value.replace(side.sells() ? u"销售"_s : u"进货"_s, u"退货"_s);
+
+    setQuery([=, &rows, &kind, this] {
         const Wait wait(u"正在统计,请稍候....."_s);
-        lines->store().retrieve({kind.types, from(), end(), u'%' + product->currentText() + u'%',
-                                 party ? party->currentText() : QString()});
+        rows.retrieve({kind.types, from(), end(), u'%' + product->currentText() + u'%',
+                       party ? party->currentText() : QString()});
     });
     (party ? party : product)->setFocus();
 }

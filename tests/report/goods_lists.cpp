@@ -9,19 +9,19 @@ template <class W> static Window *open() { return openWindow<W>(); }
 
 /** The windows in which the documents and lines of a kind are found again. */
 struct ListedKind {
-    QString types, editor, deletionRefused;
+    QString types, editor, deletionRefused, quantity;
     Window *(*documents)(), *(*lines)();
     bool sells() const { return editor.contains(u"sales"_s); }
 };
 static const ListedKind kinds[] = {
-    {u"销售"_s, u"w_ware_sales_modify"_s, u"您没有商品销售操作权限!"_s, open<w_ware_sales_query_dj>,
+    {u"销售"_s, u"w_ware_sales_modify"_s, u"您没有商品销售操作权限!"_s, u"销售数量"_s, open<w_ware_sales_query_dj>,
      open<w_ware_sales_query>},
-    {u"进货"_s, u"w_ware_stock_modify"_s, u"您没有进货管理操作权限!"_s, open<w_ware_stock_query_dj>,
+    {u"进货"_s, u"w_ware_stock_modify"_s, u"您没有进货管理操作权限!"_s, u"进货数量"_s, open<w_ware_stock_query_dj>,
      open<w_ware_stock_query>},
-    {u"销售退货"_s, u"w_ware_sales_reback_modify"_s, u"您没有顾客退货操作权限!"_s, open<w_ware_sales_reback_dj>,
-     open<w_ware_sales_reback_h>},
-    {u"库存退货"_s, u"w_ware_stock_reback_modify"_s, u"您没有库存退货操作权限!"_s, open<w_ware_stock_reback_dj>,
-     open<w_ware_stock_reback_h>},
+    {u"销售退货"_s, u"w_ware_sales_reback_modify"_s, u"您没有顾客退货操作权限!"_s, u"退货数量"_s,
+     open<w_ware_sales_reback_dj>, open<w_ware_sales_reback_h>},
+    {u"库存退货"_s, u"w_ware_stock_reback_modify"_s, u"您没有库存退货操作权限!"_s, u"退货数量"_s,
+     open<w_ware_stock_reback_dj>, open<w_ware_stock_reback_h>},
 };
 
 static const Recount lists([](TradeTest &shop) {
@@ -117,6 +117,15 @@ TEST_F(GoodsListsTest, LeadToTheDocumentsOfOneParty)
         EXPECT_EQ(takeTexts(), QStringList(u"您确定要删除%1 %2 ？"_s.arg(documentKind(kind.types)->noun, last)));
         EXPECT_EQ(shown(window, "dw_1", u"bh"_s), first);
         EXPECT_EQ(shown(window, "dw_2", u"spmc"_s), u"茶1"_s);
+    }
+}
+
+TEST_F(GoodsListsTest, SayWhatBecameOfTheGoods)
+{
+    for (const ListedKind &kind : kinds) {
+        const DataStore &lines = control<DataWindow>(kind.lines(), "dw_1")->store();
+        const int quantity = lines.columnOf(kind.sells() ? u"xssl"_s : u"jhsl"_s);
+        EXPECT_EQ(lines.headerData(quantity, Qt::Horizontal, Qt::DisplayRole), kind.quantity);
     }
 }
 
