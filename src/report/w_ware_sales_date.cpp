@@ -26,6 +26,8 @@ w_ware_sales_date_mx::w_ware_sales_date_mx(QDate day) : ReportWindow(u"销售日
     NameBox *customer = addNames("ddlb_1", sale.side.partyCaption, partyNames(sale.side.party));
     DataWindow *lines = addList("dw_1", u"dw_sales_lines"_s);
     DataStore &rows = lines->store();
+    for (const QString &total : {u"total_due"_s, u"total_paid"_s})
+        lines->setColumnVisible(total, true);
     addQuery("cb_1", [=, &rows] { rows.filter(u"khmc = "_s + quoted(customer->currentText())); });
     addPrint("cb_3");
     addPreview("cb_2");

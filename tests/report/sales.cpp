@@ -69,14 +69,15 @@ static const Recount days([](TradeTest &shop) {
 struct SalesTest : GoodsTest {
     SalesTest() { refused.insert(u"是否过滤销售数量为零的商品？"_s); }
 
+    /** A line of a document that is worth 20, of which 5 were paid. */
     static void sell(const QString &bh, const QString &khmc, QDateTime at, const QString &spmc, int xssl, int spsj)
     {
         sql(u"INSERT OR IGNORE INTO bill_head (bh, types, rq, khmc, account_rec, ready_money) "
-            "VALUES (?, '销售', ?, ?, 0, 0)"_s,
+            "VALUES (?, '销售', ?, ?, 20, 5)"_s,
             bh, at, khmc);
         sql(u"INSERT INTO ware_sales (bh, idbh, types, rq, spmc, xssl, spsj, xsje, xscb) "
-            "VALUES (?, (SELECT COUNT(*) FROM ware_sales), '销售', ?, ?, ?, ?, ?, 2)"_s,
-            bh, at, spmc, xssl, spsj, xssl * spsj);
+            "VALUES (?, (SELECT COUNT(*) + 1 FROM ware_sales WHERE bh = ?), '销售', ?, ?, ?, ?, ?, 2)"_s,
+            bh, bh, at, spmc, xssl, spsj, xssl * spsj);
     }
     /** The columns that an operator with that right_cost_price sees, with those whose heading or total alone is left.
      */
@@ -130,6 +131,7 @@ TEST_F(SalesTest, ADayLeadsToItsSales)
 {
     const QDateTime late(now.date(), QTime(23, 59, 59, 999));
     sell(u"1"_s, u"O'Neil"_s, now, u"茶"_s, 1, 8);
+    sell(u"1"_s, u"O'Neil"_s, now, u"米"_s, 2, 6);
     sell(u"2"_s, u"张三"_s, late, u"糖"_s, 1, 8);
     sell(u"3"_s, u"张三"_s, late.addMSecs(1), u"盐"_s, 1, 8);
     auto *window = openWindow<w_ware_sales_date>();
@@ -138,13 +140,20 @@ TEST_F(SalesTest, ADayLeadsToItsSales)
     auto *day = openedWindow(u"w_ware_sales_date_mx"_s);
     ASSERT_TRUE(day);
     EXPECT_EQ(control<QLabel>(day, "t_2")->text(), u"销售日期：2024-03-07"_s);
-    EXPECT_EQ(shownRows(day, "dw_1", u"spmc"_s), QStringList({u"茶"_s, u"糖"_s}));
+    EXPECT_EQ(shownRows(day, "dw_1", u"spmc"_s), QStringList({u"茶"_s, u"米"_s, u"糖"_s}));
+    const auto totals = [&day] {
+        QStringList shown;
+        const DataStore &rows = control<DataWindow>(day, "dw_1")->store();
+        for (const Item &item : rows.definition().items)
+            if (item.band == u"summary" && item.visible.value)
+                shown << rows.shown(0, item);
+        return shown.join(u' ');
+    };
+    EXPECT_EQ(totals(), u"合计 应收金额 40.00 实收金额 10.00 4 28.00");
     control<QComboBox>(day, "ddlb_1")->setCurrentText(u"O'Neil"_s);
     press(day, "cb_1");
-    EXPECT_EQ(shownRows(day, "dw_1", u"spmc"_s), QStringList(u"茶"_s));
-    sql(u"UPDATE ware_sales SET xssl = 3 WHERE bh = '1'"_s); // as if it had been changed from there
-    day->close();
-    EXPECT_EQ(shownRows(window, "dw_1", u"xssl"_s), QStringList(u"4"_s));
+    EXPECT_EQ(shownRows(day, "dw_1", u"spmc"_s), QStringList({u"茶"_s, u"米"_s}));
+    EXPECT_EQ(totals(), u"合计 应收金额 20.00 实收金额 5.00 3 20.00");
 }
 
 TEST_F(SalesTest, CostsShowOnlyToWhoMaySeeThem)

@@ -1,8 +1,6 @@
 #include "report/w_stock_sales_query.h"
 #include "finance/uo_comctl_datetime.h"
-#include "report/w_stock_sales_spmc_mdmc.h"
 #include "support/lists.h"
-#include "trading/documenteditor.h"
 #include "trading/goods.h"
 
 /** Tea came in and went out on the edges of the 5th and the 6th of March. */
