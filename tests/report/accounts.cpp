@@ -142,30 +142,32 @@ TEST_F(AccountsTest, ABalanceIsWhatIsOpenOnItsSide)
 
 TEST_F(AccountsTest, AStatementLeadsFromOneBalanceToTheNext)
 {
-    changed(u"期初应收款"_s, 1, u"甲"_s, 100);
+    changed(u"借出款项"_s, 1, u"甲"_s, 100);
     changed(u"收回欠款"_s, 6, u"甲"_s, -30);
+    changed(u"期初应收款"_s, 6, u"甲"_s, 5); // comes first on its day
     enter<w_ware_sales>(u"甲"_s, {{u"糖"_s, u"1"_s, u"0.333"_s}, {u"茶"_s, u"2"_s, u"5.005"_s}}, u"4"_s);
     enter<w_ware_sales>(u"甲"_s, {{u"茶"_s, u"1"_s, u"0.334"_s}}, u"0.33"_s);
     enter<w_ware_sales_reback>(u"甲"_s, {{u"茶"_s, u"1"_s, u"5"_s}}, u"2"_s);
     enter<w_ware_stock>(u"甲"_s, {{u"茶"_s, u"1"_s, u"9"_s}}, u"0"_s); // stands on the other side
     changed(u"借出款项"_s, 8, u"甲"_s, 50);
+    sql(u"UPDATE bill_head SET rq = ? WHERE bh = '20240307-0001'"_s, now.addSecs(60)); // it was stored again
 
     auto *window = openWindowOn<w_report_cred>(u"甲"_s);
     choosePeriod(window, 6, 7);
     press(window, "cb_1");
     EXPECT_EQ(
         shownRows(window, "dw_3", u"bh types spmc xssl spsj xsje balance"_s),
-        QStringList({u" 上期结余     100.00"_s, u"K2 收回欠款    -30.00 70.00"_s,
-                     u"20240307-0001 销售 糖 1 0.333 0.33 "_s, u"  茶 2 5.005 10.01 "_s, u"  收款   -4.00 76.34"_s,
-                     u"20240307-0002 销售 茶 1 0.334 0.33 "_s, u"  收款   -0.33 76.34"_s,
-                     u"20240307-0003 销售退货 茶 -1 5.00 -5.00 "_s, u"  退款   2.00 73.34"_s}));
+        QStringList({u" 上期结余     100.00"_s, u"K3 期初应收款    5.00 105.00"_s, u"K2 收回欠款    -30.00 75.00"_s,
+                     u"20240307-0001 销售 糖 1 0.333 0.33 "_s, u"  茶 2 5.005 10.01 "_s, u"  收款   -4.00 81.34"_s,
+                     u"20240307-0002 销售 茶 1 0.334 0.33 "_s, u"  收款   -0.33 81.34"_s,
+                     u"20240307-0003 销售退货 茶 -1 5.00 -5.00 "_s, u"  退款   2.00 78.34"_s}));
     EXPECT_EQ(control<DataWindow>(window, "dw_3")->store().evaluate(u"sum(change for all)"_s).number(),
-              Decimal(7334) / 100);
+              Decimal(7834) / 100);
 }
 
 TEST_F(AccountsTest, AnAccountLeadsToItsDocumentsAndShowsWhatBecomesOfThem)
 {
-    changed(u"期初应收款"_s, 1, u"甲"_s, 100);
+    changed(u"期初应收款"_s, 7, u"甲"_s, 100); // comes first on its day
     enter<w_ware_sales>(u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
     enter<w_ware_sales>(u"甲"_s, {{u"茶"_s, u"3"_s, u"5"_s}}, u"0"_s);
 

@@ -12,7 +12,8 @@ struct Booking {
     bool isIncome() const { return source == Goods ? receivable : income; } // a return as less of it
 };
 
-inline std::vector<Booking> bookings(const Trade &trade) // from the oldest to the latest
+/** By their days and numbers. What the books began with comes first on its day. */
+inline std::vector<Booking> bookings(const Trade &trade)
 {
     std::vector<Booking> all;
     for (const auto &[bh, document] : trade.documents) {
@@ -32,6 +33,8 @@ inline std::vector<Booking> bookings(const Trade &trade) // from the oldest to t
             all.push_back({Booking::Opening, opening.at, types, types, opening.party, receivable, receivable, 0, 0,
                            opening.amount});
         }
-    std::ranges::sort(all, {}, [](const Booking &booking) { return std::pair(booking.at, booking.bh); });
+    std::ranges::sort(all, {}, [](const Booking &booking) {
+        return std::tuple(booking.at.date(), booking.source != Booking::Opening, booking.bh);
+    });
     return all;
 }

@@ -129,6 +129,7 @@ TEST_F(JournalTest, ShowsItsDocumentsInFourWays)
     enter<w_ware_stock>(u"乙"_s, u"7"_s, u"0"_s);
     pay(u"S1"_s, u"预收货款"_s, QDateTime(QDate(2024, 3, 7), QTime(23, 59, 59)), u"甲"_s, 20);
     pay(u"S2"_s, u"营业费用"_s, QDateTime(QDate(2024, 3, 8), QTime(0, 0)), u"房租"_s, 50);
+    sql(u"UPDATE bill_in_ex SET rq = ? WHERE bh = '20240307-0001'"_s, now.addSecs(60)); // it was stored again
 
     QWidget *journal = openWindow<w_report_in_ex>();
     EXPECT_EQ(listOf(journal), u"dw_1");
@@ -201,7 +202,6 @@ TEST_F(JournalTest, DeletesOpensAndPrintsTheCurrentDocument)
     EXPECT_EQ(stored(u"types"_s, u"bill_head"_s), QStringList(u"销售退货"_s));
 }
 
-TEST_F(JournalTest, ADayLeadsToItsDocuments)
 TEST_F(JournalTest, HalfADateEndsAQueryAndADeletionBeforeTheyBegin)
 {
     enter<w_ware_sales>(u"甲"_s, u"10"_s, u"4"_s);
@@ -219,6 +219,7 @@ TEST_F(JournalTest, HalfADateEndsAQueryAndADeletionBeforeTheyBegin)
     EXPECT_TRUE(items.definition().item(u"compute_2")->visible.value);
 }
 
+TEST_F(JournalTest, ADayLeadsToItsDocuments)
 {
     pay(u"S1"_s, u"营业收入"_s, QDateTime(QDate(2024, 3, 6), QTime(23, 59, 59)), u"O'Neil"_s, 20);
     pay(u"S2"_s, u"营业费用"_s, QDateTime(QDate(2024, 3, 7), QTime(0, 0)), u"房租"_s, 50);
