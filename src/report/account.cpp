@@ -25,8 +25,10 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
         hint->say(u"提示：双击单据编号修改单据明细。生成对账单报表前请先选择查询日期范围。"_s);
     };
     addButton("cb_1", "documents", u"对账单(&D)"_s, [=, &side, this] {
-        statement->store().retrieve(
-            {side.ledger, khmc, from(), end(), empname->currentText(), settings::shopName(), settings::shopPhone()});
+        const QString shop = settings::shopName(), phone = settings::shopPhone();
+        DataStore &rows = statement->store();
+        rows.itemsOf(u"sender"_s).front()->visible = !(shop + phone).isEmpty(); // or a workbook begins with its row
+        rows.retrieve({side.ledger, khmc, from(), end(), empname->currentText(), shop, phone});
         showOnly({statement});
         statement->setFocus();
         hint->say(u"提示：点击‘查询’按钮返回上一页面。"_s);

@@ -2,6 +2,8 @@
 #include "report/balances.h"
 #include "report/booking.h"
 #include "support/lists.h"
+#include "xls/n_cst_vu2duvur.h"
+#include "xls/reader.h"
 
 const QString offsetPayables = u"是否与应付款账目相冲抵?"_s, offsetReceivables = u"是否与应收款账目相冲抵?"_s;
 
@@ -163,6 +165,23 @@ TEST_F(AccountsTest, AStatementLeadsFromOneBalanceToTheNext)
                      u"20240307-0003 销售退货 茶 -1 5.00 -5.00 "_s, u"  退款   2.00 78.34"_s}));
     EXPECT_EQ(control<DataWindow>(window, "dw_3")->store().evaluate(u"sum(change for all)"_s).number(),
               Decimal(7834) / 100);
+}
+
+TEST_F(AccountsTest, AStatementSaysFirstWhoseDocumentsItHolds)
+{
+    changed(u"销售"_s, 1, u"甲"_s, 100);
+    auto *window = openWindowOn<w_report_cred>(u"甲"_s);
+    const DataStore &statement = control<DataWindow>(window, "dw_3")->store();
+    for (const auto &[empname, title] :
+         {std::pair(u""_s, u"应收款对账单"_s), std::pair(u"王五"_s, u"应收款对账单（仅含操作员 王五 的单据）"_s)}) {
+        control<QComboBox>(window, "ddlb_1")->setCurrentText(empname);
+        press(window, "cb_1");
+        EXPECT_EQ(statement.shown(0, *statement.definition().item(u"report_title")), title);
+    }
+    const QString workbook = folder + u"/对账单.xls"_s;
+    n_cst_vu2duvur().of_export_datawindow(*control<DataWindow>(window, "dw_3"), workbook);
+    EXPECT_THAT(readWorkbooks({workbook}).join(u'\n').toStdString(),
+                testing::HasSubstr("\n1 1 \"应收款对账单")); // no empty row
 }
 
 TEST_F(AccountsTest, AnAccountLeadsToItsDocumentsAndShowsWhatBecomesOfThem)
