@@ -168,16 +168,6 @@ bool DataStore::isUntouched(int row) const
     return state.state == RowState::New && !state.touched;
 }
 
-void DataStore::setRowState(int row, RowState state)
-{
-    const int place = rows.at(size_t(row));
-    if (state == RowState::Changed)
-        remember(place);
-    else
-        before.erase(place);
-    states[size_t(place)] = {state, true};
-}
-
 void DataStore::setPage(int page, int count, int firstRow)
 {
     currentPage = page;

@@ -52,7 +52,6 @@ public:
     void reset(); // no rows, nothing to delete either
     RowState rowState(int row) const;
     bool isUntouched(int row) const; // new, and nobody has written into it: it isn't stored
-    void setRowState(int row, RowState state);
 
     // A text from outside enters an expression through quoted(). Filter and order also hold for later retrievals.
     void filter(const QString &expression); // "" brings all rows back

@@ -76,15 +76,18 @@ TEST_F(DataStoreTest, AFailedSaveCanBeRepeated)
 
 TEST_F(DataStoreTest, NoticesWhatAnotherProgramDid)
 {
+    DataStore changed[3];
+    for (DataStore &store : changed) {
+        store.setDefinition(parties.definition());
+        store.retrieve({u""_s});
+    }
+    changed[0].setItem(0, u"tel"_s, u"119"_s);
+    changed[1].setItem(1, u"tel"_s, u"119"_s);
+    changed[2].deleteRow(0);
     sql(u"UPDATE clientml SET tel = '110' WHERE khmc = '甲'"_s);
     sql(u"DELETE FROM clientml WHERE khmc = '乙'"_s);
-    for (int row : {0, 1}) {
-        parties.setItem(row, u"tel"_s, u"119"_s);
-        EXPECT_THROW(save(parties), SqlError);
-        parties.setRowState(row, DataStore::RowState::Unchanged);
-    }
-    parties.deleteRow(0);
-    EXPECT_THROW(save(parties), SqlError);
+    for (DataStore &store : changed)
+        EXPECT_THROW(save(store), SqlError);
     EXPECT_EQ(storedNames(), QStringList({u"甲"_s, u"丙"_s, u"丁"_s}));
 }
 
