@@ -175,27 +175,26 @@ void DataStore::setPage(int page, int count, int firstRow)
     firstOnPage = firstRow;
 }
 
-bool DataStore::repeats(int row, int column) const
+bool DataStore::repeats(int row, const Item &item) const
 {
-    // A value shows again where a page or a group begins, and where a sparse column before it changes.
-    if (d.sparse.empty() || row == firstOnPage || std::ranges::binary_search(groupStarts(int(d.groups.size())), row))
+    const auto sparse = std::ranges::find(d.sparse, item.column);
+    if (sparse == d.sparse.end() || item.type == Item::Text || item.band != "detail"_L1)
         return false;
-    for (int sparse : d.sparse) {
-        if (!(value(row, sparse) == value(row - 1, sparse)))
-            return false;
-        if (sparse == column)
-            return true;
-    }
-    return false;
+    // A value shows again where a page or a group begins, and where a sparse column before it changes.
+    return row != firstOnPage && !std::ranges::binary_search(groupStarts(int(d.groups.size())), row) &&
+           std::all_of(d.sparse.begin(), sparse + 1,
+                       [&](int column) { return value(row, column) == value(row - 1, column); });
 }
 
 QString DataStore::shown(int row, const Item &item) const
 {
     if (item.type == Item::Text)
         return at(row, item.text);
+    if (repeats(row, item))
+        return {};
     if (item.type == Item::Compute)
         return formatted(item.expression.at(*this, row), at(row, item.format));
-    if (item.type != Item::Column || repeats(row, item.column))
+    if (item.type != Item::Column)
         return {};
     const Edit::Style style = d.columns[size_t(item.column)].edit.style;
     return style == Edit::List || style == Edit::Child ? lookUpDisplay(row, item.column)

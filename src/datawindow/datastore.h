@@ -62,7 +62,8 @@ public:
     /** Where the groups of a level begin; level 0 is a single group of all rows. */
     const std::vector<int> &groupStarts(int level) const;
     Value aggregate(const std::shared_ptr<const Aggregate> &what, int row) const; // for expressions
-    bool repeats(int row, int column) const; // a sparse column that shows nothing here, as the row above says the same
+    /** Whether it belongs to a sparse column and shows nothing here, as the row above says the same. */
+    bool repeats(int row, const Item &item) const;
 
     /** What a property of the layout is like at a row. */
     template <class T> T at(int row, const Property<T> &property) const;

@@ -200,7 +200,7 @@ ReportWriter::Shown ReportWriter::of_get_value(const SheetCell &cell, const Data
         const int row = at.row + item.rowInDetail - 1;
         if (row >= at.row + at.rows || !store.at(row, item.visible))
             continue;
-        const bool repeats = item.type == Item::Column && store.repeats(row, item.column);
+        const bool repeats = store.repeats(row, item);
         all.push_back({object, row, repeats ? Value() : store.content(row, item), repeats});
     }
     if (all.empty())

@@ -115,13 +115,14 @@ TEST_F(DataStoreTest, GroupsRowsAndShowsTheReportsInside)
 {
     DataStore report;
     report.setDefinition(Definition::parse(R"toml(
-heights = { "header.1" = 20, detail = 20, "header.2" = 20 }
+heights = { "header.1" = 20, detail = 20, "trailer.1" = 20, "header.2" = 20 }
 select = "SELECT flag, khmc, length(khmc) AS len FROM clientml ORDER BY flag, khmc"
 columns = [{ name = "flag", type = "char(20)" }, { name = "khmc", type = "char(100)" }, { name = "len", type = "long" }]
 groups = [{ by = "flag" }, { by = "len" }]
 sparse = ["flag", "len"]
 objects = [
   { column = "len", at = [0, 0], size = [9, 9] },
+  { in = "trailer.1", name = "last", column = "len", at = [0, 0], size = [9, 9] },
   { name = "parties", report = "dw_gysml_find", args = ["khmc + '%'"], at = [0, 0], size = [9, 9] },
 ])toml",
                                            u"dw"_s));
@@ -133,6 +134,7 @@ objects = [
 
     const Item &len = *report.definition().item(u"len");
     EXPECT_EQ(report.shown(2, len), QString());
+    EXPECT_EQ(report.shown(2, *report.definition().item(u"last")), u"1"_s);
     report.setPage(2, 2, 2); // whose first row that is
     EXPECT_EQ(report.shown(2, len), u"1"_s);
 
@@ -145,6 +147,20 @@ objects = [
 
     const DataStore &inside = report.nested(1, *report.definition().item(u"parties"));
     EXPECT_EQ(names(inside), QStringList({report.text(1, u"khmc"_s)}));
+}
+
+TEST(SparseTest, AColumnMayBeComputed)
+{
+    DataStore list;
+    list.setDefinition(Definition::parse(R"toml(
+columns = [{ name = "bh", type = "char" }, { name = "kind", expr = "left(bh, 1)", width = 50 }]
+sparse = ["kind"])toml",
+                                         u"dw"_s));
+    list.setRows({{u"A1"}, {u"A2"}, {u"B1"}});
+    QStringList shown;
+    for (int row = 0; row < 3; ++row)
+        shown << list.index(row, 1).data().toString();
+    EXPECT_EQ(shown.join(u','), u"A,,B");
 }
 
 TEST_F(DataStoreTest, FiltersSortsAndFinds)
