@@ -91,7 +91,7 @@ bool print(DataStore &store, QPrinter &printer, PageTitle title)
         report.paint(painter, from, to);
         painter.restore();
         painter.translate(0, room);
-        report.paintFooter(painter, row);
+        report.paintFooter(painter, report.lastRowAbove(to));
         painter.restore();
         if (numbered)
             painter.drawText(QRectF(0, paper.height() - below, paper.width(), below), centred,

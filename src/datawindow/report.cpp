@@ -95,28 +95,26 @@ Report::Report(const DataStore &store, double scale) : store(store), d(store.def
 
     const std::vector<BandRow> rows = bandRows(store);
     strips.reserve(rows.size());
-    for (const BandRow &next : rows) {
-        if (next.newPage)
-            breaks.push_back(height());
-        add(next.band, next.row);
-    }
+    for (const BandRow &next : rows)
+        add(next);
 }
 
-void Report::add(const Band *band, int row)
+void Report::add(const BandRow &next)
 {
-    double needed = band->height * unitY;
+    const double height = next.band->height * unitY, top = this->height();
+    double needed = height;
     for (const Item *item : growing) {
-        if (item->band != band->name || !store.at(row, item->visible))
+        if (item->band != next.band->name || !store.at(next.row, item->visible))
             continue;
-        const QRectF box = place(*item, row);
+        const QRectF box = place(*item, next.row);
         if (item->type != Item::Report) {
-            needed = std::max(needed, band->height * unitY + box.height() - store.at(row, item->height) * unitY);
+            needed = std::max(needed, height + box.height() - store.at(next.row, item->height) * unitY);
         } else {
-            const Report inner(store.nested(row, *item), scale);
+            const Report inner(store.nested(next.row, *item), scale);
             needed = std::max(needed, box.top() + inner.headerHeight() + inner.height());
         }
     }
-    strips.push_back({band, row, height(), height() + needed});
+    strips.push_back({next, top, top + needed});
 }
 
 double Report::width() const
@@ -180,6 +178,12 @@ const Report::Strip *Report::stripOf(int row) const
     return nullptr;
 }
 
+int Report::lastRowAbove(double y) const
+{
+    const auto last = std::ranges::lower_bound(strips, y, {}, &Strip::bottom);
+    return last == strips.end() ? 0 : last->row + last->rows - 1;
+}
+
 int Report::rowOf(const Item &item, int row) const
 {
     const int shown = row + item.rowInDetail - 1;
@@ -206,7 +210,7 @@ std::vector<double> Report::pages(double room) const
         if (!afterHeading && !closesPage)
             together = strip.top;
         const bool full = strip.bottom > begins.back() + room;
-        if (together > begins.back() && (full || std::ranges::binary_search(breaks, strip.top)))
+        if (together > begins.back() && (full || strip.newPage))
             begins.push_back(together);
         while (strip.bottom > begins.back() + room)
             begins.push_back(begins.back() + room);

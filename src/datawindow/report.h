@@ -32,9 +32,7 @@ double moreHeight(const DataStore &store, const Item &item, int row, double scal
 class Report
 {
 public:
-    struct Strip {
-        const Band *band;
-        int row;
+    struct Strip : BandRow {
         double top, bottom;
     };
 
@@ -47,19 +45,20 @@ public:
 
     const Strip *stripAt(double y) const; // null: above or below all
     const Strip *stripOf(int row) const;  // the row's detail band
+    int lastRowAbove(double y) const;
     const Item *itemAt(const Strip &strip, QPointF position) const;
     QRectF place(const Item &item, int row) const; // in its band
     int rowOf(const Item &item, int row) const;    // the row that it shows in the row's band; -1: there is none
 
     void paint(QPainter &painter, double from, double to) const; // `from` comes to the painter's origin
     void paintHeader(QPainter &painter, int row = 0) const { paintFixed(painter, u"header", row); }
-    void paintFooter(QPainter &painter, int row = 0) const { paintFixed(painter, u"footer", row); }
+    void paintFooter(QPainter &painter, int row) const { paintFixed(painter, u"footer", row); }
 
     /** Where each page begins. A band is cut only if it is higher than the page. */
     std::vector<double> pages(double room) const;
 
 private:
-    void add(const Band *band, int row);
+    void add(const BandRow &next);
     bool isListed(const Item &item) const;
     bool wraps(const Item &item, int row) const;
     double fixedHeight(QStringView name) const;
@@ -73,5 +72,4 @@ private:
     double scale, unitX, unitY;
     std::vector<const Item *> growing; // what may need more room than its band has: reports inside this one, long texts
     std::vector<Strip> strips;
-    std::vector<double> breaks; // where a group wants a new page
 };

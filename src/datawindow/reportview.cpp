@@ -85,7 +85,7 @@ void ReportView::paintEvent(QPaintEvent *)
     painter.restore();
 
     painter.translate(0, header + bodyHeight());
-    report().paintFooter(painter);
+    report().paintFooter(painter, report().lastRowAbove(report().height()));
 }
 
 QRect ReportView::visualRect(const QModelIndex &index) const

@@ -8,13 +8,13 @@
 
 using namespace Qt::StringLiterals;
 
-/** The header, or the footer, with all of its levels. */
-static std::vector<BandRow> fixedBands(const Definition &d, QStringView name)
+/** The header, or the footer, with all of its levels, for that row. */
+static std::vector<BandRow> fixedBands(const Definition &d, QStringView name, int row = 0)
 {
     std::vector<BandRow> bands;
     for (const Band &band : d.bands)
         if (isFixed(band, name))
-            bands.push_back({&band, 0, 1});
+            bands.push_back({&band, row, 1});
     return bands;
 }
 
@@ -43,7 +43,7 @@ std::vector<BandRow> of_find_group_bands(const DataStore &store, const ExportOpt
         next.newPage = std::exchange(newPage, false);
         bands.push_back(next);
     }
-    std::ranges::copy(fixedBands(d, u"footer"), std::back_inserter(bands));
+    std::ranges::copy(fixedBands(d, u"footer", std::max(0, store.rowCount() - 1)), std::back_inserter(bands));
     return bands;
 }
 

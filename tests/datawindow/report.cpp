@@ -37,19 +37,27 @@ TEST(ReportTest, BreaksPagesBetweenBandsAndLeavesNoHeadingOrTotalAlone)
         int rows;
         double room;
         std::vector<double> pages;
+        std::vector<int> lastRows = {}; // of the pages before the last
     } const cases[] = {
-        {false, 0, 100, {0}},                    // one page, though it has nothing but headings
-        {false, 6, 130, {0}},                    // just fits
-        {false, 6, 129, {0, 110}},               // the total moves, and takes the last line along
-        {false, 6, 85, {0, 60}},                 // the second heading would fit, its first row wouldn't
-        {true, 6, 200, {0, 60}},                 // each customer begins a page
-        {false, 3, 15, {0, 15, 30, 40, 50, 60}}, // a heading higher than the page is cut
+        {false, 0, 100, {0}},           // one page, though it has nothing but headings
+        {false, 6, 130, {0}},           // just fits
+        {false, 6, 129, {0, 110}, {5}}, // the total moves, and takes that of the group along
+        {false, 6, 85, {0, 60}, {2}},   // the second heading would fit, its first row wouldn't
+        {true, 6, 200, {0, 60}, {2}},   // each customer begins a page
+        {false, 3, 15, {0, 15, 30, 40, 50, 60}, {0, 0, 1, 2, 2}}, // a heading higher than the page is cut
     };
-    for (const auto &[newPage, rows, room, pages] : cases) {
+    for (const auto &[newPage, rows, room, pages, lastRows] : cases) {
+        SCOPED_TRACE(u"%1 rows on pages of %2"_s.arg(rows).arg(room).toStdString());
         DataStore store;
         store.setDefinition(statement(newPage));
         fill(store, rows);
-        EXPECT_EQ(Report(store, 1).pages(room), pages) << rows << " rows on pages of " << room;
+        const Report report(store, 1);
+        EXPECT_EQ(report.pages(room), pages);
+        std::vector<int> found;
+        for (size_t page = 1; page < pages.size(); ++page)
+            found.push_back(report.lastRowAbove(pages[page]));
+        EXPECT_EQ(found, lastRows);
+        EXPECT_EQ(report.lastRowAbove(report.height()), std::max(0, rows - 1));
     }
 }
 

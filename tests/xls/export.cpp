@@ -114,7 +114,7 @@ objects = [
   { column = "types",                                     at = [0, 0],    size = [99, 20] },
   { column = "je",                                        at = [100, 0],  size = [100, 20] },
   { in = "summary", expr = "sum(je for all)",             at = [100, 0],  size = [100, 20] },
-  { in = "footer",  text = "完",                          at = [0, 0],    size = [99, 20] },
+  { in = "footer",  expr = "khmc + '完'",                 at = [0, 0],    size = [99, 20] },
 )toml",
                      party = R"({ in = "header.1", name = "party", column = "khmc", at = [0, 0], size = [99, 20] },)",
                      titles = R"({ in = "header.1", text = "明细", at = [0, 0], size = [99, 20] },)",
@@ -158,7 +158,7 @@ objects = [
     for (const auto &[what, objects, service, expected, pages] : cases) {
         SCOPED_TRACE(what);
         show(report + objects, {{u"甲", u"销售", 1}, {u"甲", u"销售", 2}, {u"甲", u"退货", 3}, {u"乙", u"退货", 4}});
-        EXPECT_EQ(rows(service).join(u"; "_s), u"1 对账单; 1 类别, 2 金额; "_s + expected + u"; 2 10.0; 1 完"_s);
+        EXPECT_EQ(rows(service).join(u"; "_s), u"1 对账单; 1 类别, 2 金额; "_s + expected + u"; 2 10.0; 1 乙完"_s);
         EXPECT_EQ(read(u"^(page|frozen)"_s, service), pages);
     }
 }
