@@ -33,10 +33,12 @@ std::vector<Item *> DataStore::itemsOf(int column)
     return items;
 }
 
-std::vector<Item *> DataStore::itemsOf(const QString &name)
+void DataStore::setText(const QString &object, const QString &text)
 {
-    const auto named = std::ranges::find(d.items, name, &Item::name);
-    return d.column(name) < 0 && named != d.items.end() ? std::vector{&*named} : itemsOf(columnOf(name));
+    const auto named = std::ranges::find(d.items, object, &Item::name);
+    if (named == d.items.end())
+        throw std::logic_error(d.name.toStdString() + " has no object " + object.toStdString());
+    named->text = text;
 }
 
 std::vector<Value> DataStore::keyOf(int row) const

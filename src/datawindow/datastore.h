@@ -22,8 +22,9 @@ public:
     void setDefinition(Definition definition);
     void setReadOnly(bool readOnly) { d.readOnly = readOnly; }
     const Definition &definition() const { return d; }
-    std::vector<Item *> itemsOf(int column);          // its field, its heading and its total, to change how they look
-    std::vector<Item *> itemsOf(const QString &name); // the same, or the one object that is called so
+    void setColumnVisible(const QString &name, bool visible) { d.columns[size_t(columnOf(name))].visible = visible; }
+    void setText(const QString &object, const QString &text); // of a heading, <column>_t, or another that has a name
+    std::vector<Item *> itemsOf(int column);                  // its field, its heading and its total, to place them
 
     int retrieve(const std::vector<Value> &arguments = {}); // replaces all rows; how many came through the filter
     int retrieveAgain() { return retrieve(asked); }

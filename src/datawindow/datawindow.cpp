@@ -131,8 +131,7 @@ void DataWindow::setReadOnly(bool readOnly)
 
 void DataWindow::setColumnVisible(const QString &column, bool visible)
 {
-    for (Item *item : rows->itemsOf(column))
-        item->visible = visible;
+    rows->setColumnVisible(column, visible);
     if (list)
         list->showColumns();
 }

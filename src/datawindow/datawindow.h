@@ -29,7 +29,7 @@ public:
     /** What is being typed becomes data, as if the operator had left the cell. See requireSense() for nonsense. */
     void acceptText();
     void setReadOnly(bool readOnly);
-    /** With its heading and its total; an object of a report goes by its own name. */
+    /** With its heading, its total and whatever else belongs to it. */
     void setColumnVisible(const QString &column, bool visible);
     void setEmptyText(const QString &text); // stands here while there are no rows
 

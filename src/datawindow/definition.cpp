@@ -53,3 +53,9 @@ const Item *Definition::item(QStringView name) const
     const auto found = std::ranges::find(items, name, &Item::name);
     return found == items.end() ? nullptr : &*found;
 }
+
+bool Definition::isShown(const Item &item) const
+{
+    const auto isThere = [this](int column) { return column < 0 || columns[size_t(column)].visible; };
+    return (item.visible.value || item.visible.expression) && isThere(item.column) && isThere(item.with);
+}

@@ -29,6 +29,7 @@ struct Column {
     DataType type;
     Value initial;
     Edit edit;
+    bool visible = true;   // false: hidden, and with it whatever belongs to it
     int tab = 0;           // the order in which Enter passes the columns; 0: the operator can't get there
     Expression expression; // of a computed column, which is neither retrieved nor stored
 };
@@ -81,6 +82,7 @@ struct Item {
 
     Property<QString> text;            // Text
     int column = -1;                   // the dataobject's column that it shows, heads or sums up
+    int with = -1;                     // it is hidden with that one, too
     Expression expression;             // Compute
     QString report;                    // Report: the dataobject, shown for each row
     std::vector<Expression> arguments; // and what it is retrieved with
@@ -168,4 +170,5 @@ struct Definition {
     const Item *field(int column) const; // where the detail band shows it; null: nowhere
     const Band *band(QStringView name) const;
     const Item *item(QStringView name) const; // the heading of a column is called <column>_t
+    bool isShown(const Item &item) const;     // for some row at least: it goes with its column
 };

@@ -166,7 +166,6 @@ void DefinitionReader::placeColumn(const toml::node &node, Column &column, int &
         heading.text = column.name;
         entries.take("heading", heading.text);
         takeLook(entries, field);
-        heading.visible = field.visible;
         if (field.visible.value)
             x += field.width.value + 1;
         add(heading, node);
@@ -226,9 +225,7 @@ void DefinitionReader::addObject(const toml::node &node)
     if (item.type == Item::Text && item.name.endsWith("_t"_L1)) // a heading goes when its column does
         item.column = d.column(item.name.chopped(2));
     entries.take("row_in_detail", item.rowInDetail);
-    takeLook(entries, item);
-    entries.finish();
-    add(item, node);
+    addRest(entries, item, node);
 }
 
 /** A total below a column of a plain list. */
@@ -247,13 +244,38 @@ void DefinitionReader::addSummary(const toml::node &node)
     item.height = heightOf(item.band, node) - 2;
     item.align = field->align;
     item.format = field->format;
-    item.visible = field->visible;
     entries.take("name", item.name);
     if (!takeContent(entries, item))
         fail(node.source(), u"a total needs text or expr"_s);
+    addRest(entries, item, node);
+}
+
+/** What everything but a column may say, and nothing else. */
+void DefinitionReader::addRest(Entries &entries, Item item, const toml::node &node)
+{
+    if (const toml::node *column = entries.find("with"))
+        item.with = columnNamed(*column);
     takeLook(entries, item);
     entries.finish();
-    add(item, node);
+    add(std::move(item), node);
+}
+
+/** In a list, a hidden field is a hidden column, and what stands above or below it, within its width, goes with it. */
+void DefinitionReader::tieToColumns()
+{
+    for (Item &item : d.items)
+        if (item.column >= 0 && &item == d.field(item.column) && !item.visible.expression)
+            d.columns[size_t(item.column)].visible = std::exchange(item.visible.value, true);
+
+    const auto isWithin = [](const Item &item, const Item &field) {
+        return item.x.value >= field.x.value && item.x.value + item.width.value <= field.x.value + field.width.value;
+    };
+    for (bool visible : {true, false}) // the place of a hidden one may be another's
+        for (size_t column = 0; column < d.columns.size(); ++column)
+            if (const Item *field = d.field(int(column)); field && d.columns[column].visible == visible)
+                for (Item &item : d.items)
+                    if (item.column < 0 && item.with < 0 && item.band != "detail"_L1 && isWithin(item, *field))
+                        item.with = int(column);
 }
 
 void DefinitionReader::add(Item item, const toml::node &node)
@@ -299,6 +321,8 @@ Definition DefinitionReader::read(const toml::table &file)
     each(columns, [&](const toml::node &node) { placeColumn(node, *column++, x); });
     each(entries.find("objects"), [&](const toml::node &node) { addObject(node); });
     each(summary, [&](const toml::node &node) { addSummary(node); });
+    if (d.style == Definition::Grid)
+        tieToColumns();
 
     d.key = columnsNamed(entries.find("key"));
     if (entries.take("update", d.update))

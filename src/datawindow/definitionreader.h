@@ -149,9 +149,11 @@ private:
     int heightOf(const QString &band, const toml::node &wantedBy) const;
     void addObject(const toml::node &node);
     void addSummary(const toml::node &node);
+    void tieToColumns();
     Item newItem(const QString &band, const QString &name = {}, Item::Type type = Item::Text) const;
     void takeLook(Entries &entries, Item &item);
     bool takeContent(Entries &entries, Item &item);
+    void addRest(Entries &entries, Item item, const toml::node &node);
     void add(Item item, const toml::node &node);
 
     Definition d;

@@ -49,7 +49,7 @@ void ListView::showColumns()
         return;     // the window shows a report now, and this list is about to go
     sharing = true; // hiding a column resizes it, too
     for (int column = 0; column < store.columnCount(); ++column)
-        setColumnHidden(column, !d.field(column) || !d.field(column)->visible.value);
+        setColumnHidden(column, !d.field(column) || !d.isShown(*d.field(column)));
     scale = std::max(readableScale(), double(viewport()->width()) / std::max(1, designWidth()));
     int left = 0;
     for (int i = 0; i < store.columnCount(); ++i) {

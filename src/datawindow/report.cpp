@@ -90,7 +90,7 @@ Report::Report(const DataStore &store, double scale) : store(store), d(store.def
     unitY *= scale;
 
     for (const Item &item : d.items)
-        if (item.type == Item::Report || item.wrap || isListed(item))
+        if (d.isShown(item) && (item.type == Item::Report || item.wrap || isListed(item)))
             growing.push_back(&item);
 
     const std::vector<BandRow> rows = bandRows(store);
@@ -121,7 +121,7 @@ double Report::width() const
 {
     double right = 0;
     for (const Item &item : d.items)
-        if (item.visible.value)
+        if (d.isShown(item))
             right = std::max(right, place(item, 0).right());
     return right + scale; // the line behind the last column
 }
@@ -257,7 +257,7 @@ void Report::paintBand(QPainter &painter, const Band &band, int row, double heig
         painter.restore();
     }
     for (const Item &item : d.items) {
-        if (item.band != band.name)
+        if (item.band != band.name || !d.isShown(item))
             continue;
         if (const int shown = rowOf(item, row); shown >= 0 && store.at(shown, item.visible))
             paintItem(painter, item, shown, height);

@@ -34,7 +34,7 @@ void TotalLine::paintEvent(QPaintEvent *)
     const int margin = style()->pixelMetric(QStyle::PM_FocusFrameHMargin) + 1; // as in the cells above
     for (const Item &item : store.definition().items) {
         if (item.band != "summary"_L1 || item.column < 0 || list.isColumnHidden(item.column) ||
-            !store.at(0, item.visible))
+            !store.definition().isShown(item) || !store.at(0, item.visible))
             continue;
         const QRect cell(list.columnViewportPosition(item.column), 0, list.columnWidth(item.column), height());
         const QRect room = cell.adjusted(margin, 0, -margin, 0);

@@ -26,9 +26,8 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
     };
     addButton("cb_1", "documents", u"对账单(&D)"_s, [=, &side, this] {
         const QString shop = settings::shopName(), phone = settings::shopPhone();
-        DataStore &rows = statement->store();
-        rows.itemsOf(u"sender"_s).front()->visible = !(shop + phone).isEmpty(); // or a workbook begins with its row
-        rows.retrieve({side.ledger, khmc, from(), end(), empname->currentText(), shop, phone});
+        statement->setColumnVisible(u"shop"_s, !(shop + phone).isEmpty()); // or a workbook begins with its row
+        statement->store().retrieve({side.ledger, khmc, from(), end(), empname->currentText(), shop, phone});
         showOnly({statement});
         statement->setFocus();
         hint->say(u"提示：点击‘查询’按钮返回上一页面。"_s);

@@ -14,7 +14,7 @@ Balances::Balances(const AccountSide &side) : ReportWindow(side.balances)
     addQuery("cb_3");
     DataWindow *parties = addList("dw_1", u"dw_balances"_s);
     DataStore &rows = parties->store();
-    rows.itemsOf(u"khmc_t"_s).front()->text = side.party;
+    rows.setText(u"khmc_t"_s, side.party);
     addHint("st_1", u"提示：双击%1查询对账明细。按日期查询时，列出的是该期间的增减额。"_s.arg(side.party));
     addSort("cb_1", u"ready_money D"_s);
     addFind("cb_4", u"khmc"_s);
@@ -23,7 +23,7 @@ Balances::Balances(const AccountSide &side) : ReportWindow(side.balances)
 
     setQuery([=, &side, &rows, this] {
         const bool offset = ask({}, side.offset, QMessageBox::Warning);
-        rows.itemsOf(u"ready_money_t"_s).front()->text = offset ? u"冲抵后余额"_s : side.balance;
+        rows.setText(u"ready_money_t"_s, offset ? u"冲抵后余额"_s : side.balance);
         const Wait wait(u"正在统计,请稍候....."_s);
         rows.retrieve({side.ledger, offset, from(), end(), empname->currentText()});
     });

@@ -28,8 +28,8 @@ DocumentList::DocumentList(const QString &title, const GoodsKind &kind, const QS
     addClose("cb_5");
 
     DataStore &rows = documents->store();
-    rows.itemsOf(u"khmc_t"_s).front()->text = plain(side.partyCaption);
-    rows.itemsOf(u"ready_money_t"_s).front()->text = plain(kind.words.money);
+    rows.setText(u"khmc_t"_s, plain(side.partyCaption));
+    rows.setText(u"ready_money_t"_s, plain(kind.words.money));
     setQuery([=, &rows, &kind, this] {
         const Wait wait(u"正在统计,请稍候....."_s);
         rows.retrieve({kind.types, from(), end(), party->currentText()});

@@ -33,7 +33,7 @@ protected:
     static QString plain(const QString &caption);      // without its letter: "实收金额(&R)"
     QBoxLayout *const fields;                          // for anything else that belongs beside them
 
-    // Lists, from top to bottom. The secret columns and totals are hidden from who may not see cost prices.
+    // Lists, from top to bottom. The secret columns are hidden from who may not see cost prices.
     DataWindow *addList(const char *name, const QString &dataobject, const QStringList &secret = {});
     void showOnly(const std::vector<DataWindow *> &these); // of lists that take turns
     DataWindow *listInSight() const;                       // the upper one, where there are more

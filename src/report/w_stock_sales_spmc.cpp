@@ -15,8 +15,7 @@ static Decimal worthOf(const DataStore &movements)
 w_stock_sales_spmc::w_stock_sales_spmc(const QStringList &product) : ReportWindow(u"商品进出仓库明细"_s)
 {
     addText("st_1", product);
-    DataWindow *list = addList(product.size() == 1 ? "dw_1" : "dw_3", u"dw_stock_movements"_s,
-                               {u"spjj"_s, u"jhje"_s, u"t_3"_s, u"t_4"_s});
+    DataWindow *list = addList(product.size() == 1 ? "dw_1" : "dw_3", u"dw_stock_movements"_s, {u"spjj"_s, u"jhje"_s});
     addSort("cb_2", u"sl A,spmc A"_s);
     addPrint("cb_3");
     addClose("cb_4");
@@ -27,7 +26,7 @@ w_stock_sales_spmc::w_stock_sales_spmc(const QStringList &product) : ReportWindo
     arguments.resize(5); // nothing: any
     setQuery([=] {
         list->store().retrieve(arguments);
-        list->store().itemsOf(u"t_4"_s).front()->text = worthOf(list->store()).toString(2);
+        list->store().setText(u"t_4"_s, worthOf(list->store()).toString(2));
     });
     query();
 }

@@ -6,15 +6,11 @@
 
 using namespace Qt::StringLiterals;
 
-static bool isHidden(const Item &item) { return !item.visible.value && !item.visible.expression; }
-
-/** A column that a list doesn't show takes along whatever belongs to it. */
 static bool isLeftOut(const Item &item, const Definition &d, const ExportOptions &options)
 {
-    const Item *field = d.style == Definition::Form || item.column < 0 ? nullptr : d.field(item.column);
     const bool isSkipped =
         item.type == Item::Line && !options.skip_line_tag.isEmpty() && item.tag == options.skip_line_tag;
-    return isSkipped || isHidden(item) || (field && isHidden(*field));
+    return isSkipped || !d.isShown(item);
 }
 
 /** The border of a cell that looks like a line so many pixels thick. */

@@ -31,7 +31,7 @@ static QStringList misplaced(const Definition &list)
     };
     const double sameColumn = 7 / pixelsOf(list.units).first;
     for (const Item &item : list.items) {
-        if (item.type == Item::Line || !item.visible.value)
+        if (item.type == Item::Line || !list.isShown(item))
             continue;
         const QRect box = boxOf(item);
         if (box.top() >= list.band(item.band)->height)
@@ -40,7 +40,7 @@ static QStringList misplaced(const Definition &list)
         if (heading && (heading->x.value != box.x() || heading->width.value != box.width()))
             faults << heading->name + " doesn't stand above its column"_L1;
         for (const Item *other = &list.items.front(); other != &item; ++other) {
-            if (other->type == Item::Line || !other->visible.value)
+            if (other->type == Item::Line || !list.isShown(*other))
                 continue;
             const int apart = std::abs(other->x.value - box.x());
             if (apart > 0 && apart <= sameColumn)

@@ -286,15 +286,15 @@ TEST(TotalLineTest, ShowsNoTotalThatIsHidden)
 {
     DataWindow list;
     list.setDefinition(Definition::parse(R"toml(
-        columns = [{ name = "bh", type = "char", width = 200 }]
-        summary = [{ under = "bh", name = "worth", text = "" }])toml",
+        columns = [{ name = "bh", type = "char", width = 200 }, { name = "cost", type = "number", width = 90 }]
+        summary = [{ under = "bh", name = "worth", text = "", with = "cost" }])toml",
                                          u"goods"_s));
     const auto pictureWith = [&list](const QString &worth) {
-        list.store().itemsOf(u"worth"_s).front()->text = worth;
+        list.store().setText(u"worth"_s, worth);
         return list.grab().toImage();
     };
     EXPECT_NE(pictureWith(u"1"_s), pictureWith(u"2"_s));
-    list.setColumnVisible(u"worth"_s, false);
+    list.setColumnVisible(u"cost"_s, false);
     EXPECT_EQ(pictureWith(u"1"_s), pictureWith(u"2"_s));
 }
 

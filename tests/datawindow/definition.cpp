@@ -25,6 +25,50 @@ TEST(DefinitionTest, PlacesListsFromTheirColumns)
     EXPECT_EQ(list.item(u"ready_money_t")->text.value, u"应收余额");
 }
 
+TEST(DefinitionTest, WhatBelongsToAColumnIsHiddenWithIt)
+{
+    DataStore store;
+    store.setDefinition(Definition::parse(R"toml(
+columns = [
+  { name = "khmc", type = "char",   width = 100 },
+  { name = "cost", type = "number", width = 80 },
+  { name = "rest", type = "number", width = 80, visible = false },
+  { name = "je",   type = "number", width = 80 },
+  { name = "memo", type = "char" },
+]
+objects = [
+  { column = "memo", visible = false,                       at = [300, 1], size = [80, 9] },
+  { in = "header",  name = "title",  text = "",             at = [310, 1], size = [70, 9] },
+  { in = "header",  name = "above",  text = "",             at = [110, 1], size = [70, 9] },
+  { in = "header",  name = "beyond", text = "",             at = [110, 1], size = [80, 9] },
+  { in = "summary", name = "below",  expr = "max(cost)",    at = [102, 1], size = [80, 9] },
+]
+summary = [
+  { under = "khmc", name = "worth", expr = "sum(cost)", with = "cost" },
+  { under = "cost", name = "total", expr = "sum(cost)" },
+]
+)toml",
+                                          u"dw"_s));
+    const auto shown = [&store] {
+        QStringList names;
+        for (const Item &item : store.definition().items)
+            if (store.definition().isShown(item))
+                names << item.name;
+        return names.join(u' ');
+    };
+    const QString all = u"khmc_t khmc cost_t cost je_t je above beyond below worth total"_s;
+    EXPECT_EQ(shown(), all);
+    store.setColumnVisible(u"cost"_s, false);
+    EXPECT_EQ(shown(), u"khmc_t khmc je_t je beyond");
+    store.setColumnVisible(u"khmc"_s, false);
+    store.setColumnVisible(u"cost"_s, true);
+    EXPECT_EQ(shown(), u"cost_t cost je_t je above beyond below total");
+    store.setColumnVisible(u"khmc"_s, true);
+    EXPECT_EQ(shown(), all);
+    store.setColumnVisible(u"memo"_s, true);
+    EXPECT_EQ(shown(), u"khmc_t khmc cost_t cost je_t je memo title above beyond below worth total");
+}
+
 TEST(DefinitionTest, ABandHasItsColourInPlainLists)
 {
     DataStore store;

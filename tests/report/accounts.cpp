@@ -237,10 +237,10 @@ TEST_F(AccountsTest, WhatASupplierIsPaidIsSecretWhereCostsAre)
         ASSERT_EQ(statement.rowCount(), 3);
         QStringList amounts;
         for (const Item &item : statement.definition().items)
-            if (item.visible.value && statement.content(2, item).isNumber())
+            if (statement.definition().isShown(item) && statement.content(2, item).isNumber())
                 amounts << item.name;
         EXPECT_EQ(amounts, hidden == u"Y" ? QStringList() : QStringList({u"xsje"_s, u"balance"_s, u"compute_2"_s}));
-        EXPECT_EQ(control<DataWindow>(account, "dw_2")->store().definition().item(u"jhje")->visible.value,
-                  hidden == u"N");
+        const Definition &lines = control<DataWindow>(account, "dw_2")->store().definition();
+        EXPECT_EQ(lines.isShown(*lines.item(u"jhje")), hidden == u"N");
     }
 }

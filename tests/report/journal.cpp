@@ -148,10 +148,9 @@ TEST_F(JournalTest, ShowsItsDocumentsInFourWays)
     EXPECT_EQ(listOf(journal), u"dw_3");
     EXPECT_EQ(shownRows(journal, "dw_3", u"types"_s), QStringList({u"销售"_s, u"销售退货"_s, u"预收款项"_s}));
 
-    const DataStore &items = control<DataWindow>(journal, "dw_10")->store();
+    const Definition &items = control<DataWindow>(journal, "dw_10")->store().definition();
     const auto totals = [&items] {
-        return std::pair(items.definition().item(u"compute_2")->visible.value,
-                         items.definition().item(u"compute_3")->visible.value);
+        return std::pair(items.isShown(*items.item(u"compute_2")), items.isShown(*items.item(u"compute_3")));
     };
     choose(journal, "ddlb_1", u"按费用项目显示"_s);
     press(journal, "cb_1");

@@ -85,11 +85,12 @@ struct SalesTest : GoodsTest {
     {
         operator_rights.right_cost_price = right;
         std::set<QString> shown;
-        for (DataWindow *list : open()->findChildren<DataWindow *>())
-            for (const Item &item : list->store().definition().items)
-                if (item.column >= 0 && item.visible.value)
-                    shown.insert(list->objectName() + u'.' +
-                                 list->store().definition().columns[size_t(item.column)].name);
+        for (DataWindow *window : open()->findChildren<DataWindow *>()) {
+            const Definition &list = window->store().definition();
+            for (const Item &item : list.items)
+                if (item.column >= 0 && list.isShown(item))
+                    shown.insert(window->objectName() + u'.' + list.columns[size_t(item.column)].name);
+        }
         operator_rights = {};
         deleteWindows();
         return {shown.begin(), shown.end()};

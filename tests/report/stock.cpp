@@ -178,6 +178,7 @@ TEST_F(StockTest, WhatWasHiddenComesBackAndCostsStayHidden)
     sell(u"糖"_s, 8, now.date());
     operator_rights.right_cost_price = u"Y"_s;
     auto *window = openWindow<w_stock_sales_query_mdmc>();
+    auto *movements = openWindowOn<w_stock_sales_spmc>(QStringList(u"茶"_s));
     operator_rights = {};
     control<QComboBox>(window, "ddlb_1")->setCurrentText(u"仓库"_s);
     const DataStore &rows = control<DataWindow>(window, "dw_1")->store();
@@ -192,7 +193,13 @@ TEST_F(StockTest, WhatWasHiddenComesBackAndCostsStayHidden)
         shown.push_back(rows.rowCount());
     }
     EXPECT_EQ(shown, std::vector({2, 1, 2}));
-    EXPECT_TRUE(rows.definition().item(u"compute_2")->visible.value);
-    for (const char16_t *cost : {u"je", u"spjj", u"compute_3"})
-        EXPECT_FALSE(rows.definition().item(cost)->visible.value) << QString::fromUtf16(cost).toStdString();
+    const auto isShown = [](QWidget *window, const QString &object) {
+        const Definition &list = control<DataWindow>(window, "dw_1")->store().definition();
+        return list.isShown(*list.item(object));
+    };
+    EXPECT_TRUE(isShown(window, u"compute_2"_s));
+    for (const QString &cost : {u"je"_s, u"spjj"_s, u"compute_3"_s})
+        EXPECT_FALSE(isShown(window, cost)) << cost.toStdString();
+    for (const QString &cost : {u"spjj"_s, u"t_3"_s, u"t_4"_s}) // the worth of the stock stands below other columns
+        EXPECT_FALSE(isShown(movements, cost)) << cost.toStdString();
 }

@@ -70,7 +70,7 @@ TEST_F(SummaryTest, HidesCostsWithTheirTotals)
         const Definition &list = control<DataWindow>(&window, "dw_1")->store().definition();
         int visible = 0;
         for (const Item &item : list.items)
-            visible += item.column == list.column(u"jhje") && item.visible.value;
+            visible += item.column == list.column(u"jhje") && list.isShown(item);
         EXPECT_EQ(visible, hidden == u"Y" ? 0 : 3) << hidden.toStdString(); // heading, field and total
     }
 }

@@ -407,7 +407,7 @@ TEST_F(CatalogueTest, CostPricesStayHidden)
     const auto hidden = qScopeGuard([] { operator_rights = {}; });
     for (QWidget *window :
          {static_cast<QWidget *>(openWindow<w_commod>()), static_cast<QWidget *>(openWindow<w_spmc_modify>())})
-        EXPECT_FALSE(rows(window).definition().field(rows(window).columnOf(u"spjj"_s))->visible.value);
+        EXPECT_FALSE(rows(window).definition().columns[size_t(rows(window).columnOf(u"spjj"_s))].visible);
     EXPECT_TRUE(control<QLabel>(openWindowOn<w_sptm_temp>(u"红茶"_s), "st_13")->isHidden());
     auto *window = openWindow<w_commod>();
     whenShown<w_spmc_temp>([&](w_spmc_temp *editor) {
