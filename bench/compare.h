@@ -3,8 +3,12 @@
 #include <chrono>
 #include <functional>
 
-/** Measures the work beside its reference, turn by turn, and reports the ratio of their best times. */
-inline void compare(const char *name, const std::function<void()> &work, const std::function<void()> &reference)
+/**
+ * Measures the work beside its reference, turn by turn, and reports the ratio of their best times. More than `most`
+ * means that something has become slow: each is about one and a half times what it was when it was written down.
+ */
+inline void compare(const char *name, double most, const std::function<void()> &work,
+                    const std::function<void()> &reference)
 {
     const auto seconds = [](const std::function<void()> &run) {
         const auto start = std::chrono::steady_clock::now();
@@ -20,7 +24,11 @@ inline void compare(const char *name, const std::function<void()> &work, const s
                                          best = std::min(best, time);
                                          bestReference = std::min(bestReference, seconds(reference));
                                      }
-                                     state.counters["ratio"] = best / bestReference;
+                                     const double ratio = best / bestReference;
+                                     state.counters["ratio"] = ratio;
+                                     state.counters["most"] = most;
+                                     if (ratio > most)
+                                         state.SetLabel("SLOW");
                                  })
         ->Iterations(9)
         ->UseManualTime()

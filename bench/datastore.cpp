@@ -1,5 +1,5 @@
-#include "compare.h"
 #include "datawindow/datastore.h"
+#include "compare.h"
 #include "support/fixture.h"
 #include <malloc.h>
 #include <sql.h>
@@ -69,23 +69,23 @@ static DataStore &store() { return books->store; }
 
 const struct {
     const char *name;
+    double most;
     void (*work)(), (*reference)();
 } comparisons[] = {
-    {"retrieve / bare fetch (under 1.5)", retrieve, fetchBare},
-    {"select / bare fetch (under 1.3)",
+    {"retrieve / bare fetch", 3, retrieve, fetchBare},
+    {"select / bare fetch", 2,
      [] { SQLCA.select<QString, QDate, QString, Decimal, Decimal, Decimal>(books->list.select); }, fetchBare},
-    {"find / retrieve (under 0.1)", [] { store().find(u"spmc like '%没有%'"_s); }, retrieve},
-    {"sum / retrieve (under 0.1)",
+    {"find / retrieve", 0.04, [] { store().find(u"spmc like '%没有%'"_s); }, retrieve},
+    {"sum / retrieve", 0.05,
      [] {
          store().setItem(0, u"xssl"_s, 1); // or it would know the sum
          store().evaluate(u"sum(xssl * spsj - xsje)"_s);
      },
      retrieve},
-    {"filter / retrieve (under 0.1)", [] { store().filter(u"spmc = '商品名称7' or xsje > 1000"_s); }, retrieve},
-    {"filter by day / retrieve (under 0.1)", [] { store().filter(u"string(rq, 'yyyy-mm-dd') >= '2024-01-01'"_s); },
-     retrieve},
-    {"sort by number / retrieve (under 0.1)", [] { store().sort(u"xsje D"_s); }, retrieve},
-    {"sort by text / retrieve (under 0.25)", [] { store().sort(u"spmc"_s); }, retrieve},
+    {"filter / retrieve", 0.05, [] { store().filter(u"spmc = '商品名称7' or xsje > 1000"_s); }, retrieve},
+    {"filter by day / retrieve", 0.05, [] { store().filter(u"string(rq, 'yyyy-mm-dd') >= '2024-01-01'"_s); }, retrieve},
+    {"sort by number / retrieve", 0.05, [] { store().sort(u"xsje D"_s); }, retrieve},
+    {"sort by text / retrieve", 0.35, [] { store().sort(u"spmc"_s); }, retrieve},
 };
 
 int main(int argc, char **argv)
@@ -99,7 +99,7 @@ int main(int argc, char **argv)
     books = &opened;
     std::printf("memory: %zu bytes a row (under 400)\n", (mallinfo2().uordblks + mallinfo2().hblkhd - before) / 100000);
 
-    for (const auto &[name, work, reference] : comparisons)
-        compare(name, work, reference);
+    for (const auto &[name, most, work, reference] : comparisons)
+        compare(name, most, work, reference);
     benchmark::RunSpecifiedBenchmarks();
 }

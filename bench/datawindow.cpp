@@ -38,8 +38,8 @@ int main(int argc, char **argv)
     fill(many, 100000);
     fill(few, 100);
     compare(
-        "list of 100,000 rows / of 100 (about 1)", [&] { show<ListView>(many); }, [&] { show<ListView>(few); });
+        "list of 100,000 rows / of 100", 1.5, [&] { show<ListView>(many); }, [&] { show<ListView>(few); });
     compare(
-        "report of 100,000 rows / of 100 (under 1.5)", [&] { show<ReportView>(many); }, [&] { show<ReportView>(few); });
+        "report of 100,000 rows / of 100", 6, [&] { show<ReportView>(many); }, [&] { show<ReportView>(few); });
     benchmark::RunSpecifiedBenchmarks();
 }

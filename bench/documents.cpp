@@ -33,7 +33,7 @@ int main(int argc, char **argv)
     answerMessages = [](const Question &question) { return question.text == u"是否确认保存单据?"; };
 
     compare(
-        "open a sale (under 300 ms) / read the names it offers", [] { delete opened<w_ware_sales>(); },
+        "open a sale / read the names it offers", 2.5, [] { delete opened<w_ware_sales>(); },
         [] {
             SQLCA.select<QString>(u"SELECT spmc FROM commod ORDER BY spmc"_s);
             SQLCA.select<QString>(u"SELECT khmc FROM clientml ORDER BY khmc"_s);
@@ -45,7 +45,7 @@ int main(int argc, char **argv)
         enterLine(window, i * 401 + 1);
     const DataStore &lines = control<DataWindow>(window, "dw_1")->store();
     compare(
-        "save 50 lines / the bare statements (under 2)", [=] { press(window, "cb_3"); },
+        "save 50 lines / the bare statements", 2, [=] { press(window, "cb_3"); },
         [&lines] {
             const GoodsDocument document{.bh = u"51"_s,
                                          .khmc = u"伙伴1"_s,
@@ -67,7 +67,7 @@ int main(int argc, char **argv)
         });
 
     compare(
-        "complete a line of a best-seller (under 20 ms) / of a rare product", [=] { enterLine(window, 7); },
+        "complete a line of a best-seller / of a rare product", 50, [=] { enterLine(window, 7); },
         [=] { enterLine(window, 7007); });
     benchmark::RunSpecifiedBenchmarks();
 }

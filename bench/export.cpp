@@ -37,7 +37,7 @@ int main(int argc, char **argv)
     DataWindow window;
     fill(window);
     compare(
-        "export of 50,000 x 12 cells / the workbook alone (under 3)",
+        "export of 50,000 x 12 cells / the workbook alone", 2.5,
         [&] {
             if (n_cst_vu2duvur().of_export_datawindow(window, folder.filePath(u"list.xls"_s)) != 1)
                 throw std::runtime_error("not exported");

@@ -56,7 +56,7 @@ int main(int argc, char **argv)
     benchmark::Initialize(&argc, argv);
     const QTemporaryDir folder;
     compare(
-        "65,536 x 20 cells / the same as CSV (under 2)", [&] { writeWorkbook(folder.filePath(u"report.xls"_s)); },
+        "65,536 x 20 cells / the same as CSV", 1.3, [&] { writeWorkbook(folder.filePath(u"report.xls"_s)); },
         [&] { writeCsv(folder.filePath(u"report.csv"_s)); });
     benchmark::RunSpecifiedBenchmarks();
 }
