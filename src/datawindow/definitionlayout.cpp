@@ -170,6 +170,8 @@ void DefinitionReader::placeColumn(const toml::node &node, Column &column, int &
             x += field.width.value + 1;
         add(heading, node);
         add(field, node);
+    } else {
+        entries.take("visible", column.visible);
     }
     entries.finish();
 }

@@ -26,8 +26,8 @@ w_ware_sales_date_mx::w_ware_sales_date_mx(QDate day) : ReportWindow(u"销售日
     NameBox *customer = addNames("ddlb_1", sale.side.partyCaption, partyNames(sale.side.party));
     DataWindow *lines = addList("dw_1", u"dw_sales_lines"_s);
     DataStore &rows = lines->store();
-    for (const QString &total : {u"total_due"_s, u"total_paid"_s})
-        lines->setColumnVisible(total, true);
+    for (const QString &figure : {u"je_sum"_s, u"je_income"_s}) // their totals
+        lines->setColumnVisible(figure, true);
     addQuery("cb_1", [=, &rows] { rows.filter(u"khmc = "_s + quoted(customer->currentText())); });
     addPrint("cb_3");
     addPreview("cb_2");

@@ -146,7 +146,7 @@ TEST_F(SalesTest, ADayLeadsToItsSales)
         QStringList shown;
         const DataStore &rows = control<DataWindow>(day, "dw_1")->store();
         for (const Item &item : rows.definition().items)
-            if (item.band == u"summary" && item.visible.value)
+            if (item.band == u"summary" && rows.definition().isShown(item))
                 shown << rows.shown(0, item);
         return shown.join(u' ');
     };
