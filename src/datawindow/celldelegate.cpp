@@ -107,13 +107,14 @@ void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) cons
 void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const
 {
     const auto *box = qobject_cast<QComboBox *>(editor);
-    store(model, index, box ? box->currentText() : static_cast<QLineEdit *>(editor)->text());
+    const auto *edit = box ? box->lineEdit() : static_cast<QLineEdit *>(editor);
+    store(model, index, edit->text(), edit->isModified());
 }
 
-void CellDelegate::store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered) const
+void CellDelegate::store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered, bool typed) const
 {
     if (entered != index.data(Qt::EditRole) && model->setData(index, entered))
-        emit stored(index);
+        emit stored(index, typed);
 }
 
 /** A check box changes with a click or the space bar. */

@@ -9,7 +9,8 @@ public:
     using QStyledItemDelegate::QStyledItemDelegate;
 
 signals:
-    void stored(const QModelIndex &cell) const; // the operator changed the cell, and the model has it
+    /** The operator changed the cell, and the model has it. typed: not picked from its list. */
+    void stored(const QModelIndex &cell, bool typed) const;
 
 protected:
     void paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const override;
@@ -20,7 +21,7 @@ protected:
     bool eventFilter(QObject *editor, QEvent *event) override;
 
 private:
-    void store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered) const;
+    void store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered, bool typed = false) const;
     void finish(QWidget *editor);
     void finishList() { finish(static_cast<QWidget *>(sender())); }
 };

@@ -184,7 +184,7 @@ bool DataWindow::takesKey(const QKeyEvent &key)
         if (key.isAutoRepeat())
             return true; // or it would go on into a pop-up that it has opened
         if (isSignalConnected(enter) && currentRow() >= 0)
-            emit enterPressed(currentRow(), currentColumn());
+            emit enterPressed(currentRow(), currentColumn(), list && list->takeTyped());
         else if (typing)
             nextColumn();
         return true;

@@ -41,8 +41,9 @@ public:
     void print(QPrinter &printer, const PageTitle &title = {}); // also into a PDF file
 
 signals:
-    void itemChanged(int row, const QString &column);  // the operator changed the cell; setItem is silent
-    void enterPressed(int row, const QString &column); // after itemChanged; not for a held key
+    void itemChanged(int row, const QString &column); // the operator changed the cell; setItem is silent
+    /** After itemChanged; not for a held key. typed: for the first time on what was typed there, not picked. */
+    void enterPressed(int row, const QString &column, bool typed = false);
     void tabPressed(); // while typing a list. Enter and Tab go to the next column where nobody listens to them
     void clicked(int row, const QString &column); // the row is current by then; -1: beside the rows
     void doubleClicked(int row,

@@ -37,7 +37,10 @@ ListView::ListView(DataStore &store) : store(store)
 
     auto *delegate = new CellDelegate(this);
     setItemDelegate(delegate);
-    connect(delegate, &CellDelegate::stored, this, [this](const QModelIndex &cell) { changed = cell; });
+    connect(delegate, &CellDelegate::stored, this, [this](const QModelIndex &cell, bool isTyped) {
+        changed = cell;
+        typed = isTyped ? cell : QModelIndex();
+    });
     setModel(&store); // last: each setting of a heading visits all its rows
     showColumns();
 }
@@ -155,6 +158,12 @@ bool ListView::moveColumn(int step)
         return false;
     setCurrentIndex(store.index(place / count, order[size_t(place % count)]));
     return true;
+}
+
+bool ListView::takeTyped()
+{
+    const QPersistentModelIndex cell = std::exchange(typed, {});
+    return cell.isValid() && cell == currentIndex();
 }
 
 // What was edited is reported when the table has finished with its editor: whoever hears of it may delete the row.

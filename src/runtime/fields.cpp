@@ -90,7 +90,8 @@ bool FieldEvents::eventFilter(QObject *, QEvent *event)
         const int key = static_cast<QKeyEvent *>(event)->key();
         if (key == Qt::Key_Return || key == Qt::Key_Enter) {
             complete(true);
-            emit enterPressed();
+            const QString text = std::exchange(typed, {});
+            emit enterPressed(edit && !text.isEmpty() && text == edit->text()); // it may have been replaced since
             return true;
         }
         break;
@@ -106,5 +107,6 @@ void FieldEvents::complete(bool byEnter)
     if (!edit || !edit->isModified())
         return;
     edit->setModified(false);
+    typed = edit->text();
     emit modified(byEnter);
 }

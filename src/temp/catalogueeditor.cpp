@@ -63,12 +63,16 @@ void CatalogueEditor::addField(QWidget *field, const QString &column, const QStr
     form->addRow(entry.headerData(there, Qt::Horizontal, Qt::DisplayRole).toString(), field);
     fields.emplace_back(field, there);
     field->setWhatsThis(text);
-    connect(new FieldEvents(field), &FieldEvents::enterPressed, this, [=, this] {
-        if (field == fields.back().first)
-            saveButton->setFocus();
-        else
-            focusNextChild();
-    });
+    connect(new FieldEvents(field), &FieldEvents::enterPressed, this,
+            [=, this](bool typed) { enterPressed(field, typed); });
+}
+
+void CatalogueEditor::enterPressed(QWidget *field, bool)
+{
+    if (field == fields.back().first)
+        saveButton->setFocus();
+    else
+        focusNextChild();
 }
 
 void CatalogueEditor::addText(const char *name, const QString &column, const QString &text)

@@ -18,13 +18,6 @@ bool isPartOfProduct(const QString &typed)
                                   typed, part, part);
 }
 
-bool isPartOfParty(const QString &typed)
-{
-    return SQLCA.selectValue<int>(u"SELECT NOT EXISTS (SELECT 1 FROM clientml WHERE khmc = ?) "
-                                  "AND EXISTS (SELECT 1 FROM clientml WHERE khmc LIKE ?)"_s,
-                                  typed, u'%' + typed + u'%');
-}
-
 /** Runs the list, and reads the row that was taken. */
 template <class W, class Read> static auto choose(const QString &keyword, Read read)
 {
@@ -36,7 +29,7 @@ template <class W, class Read> static auto choose(const QString &keyword, Read r
 
 std::optional<ChosenProduct> chooseProduct(const QString &typed)
 {
-    return choose<w_ware_stock_spmc_find>(u'%' + typed + u'%', [](const DataStore &rows, int row) {
+    return choose<w_ware_stock_spmc_find>(typed, [](const DataStore &rows, int row) {
         return ChosenProduct{.spmc = rows.text(row, u"spmc"_s),
                              .spbh = rows.text(row, u"spbh"_s),
                              .ggxh = rows.text(row, u"ggxh"_s),
@@ -48,12 +41,13 @@ std::optional<ChosenProduct> chooseProduct(const QString &typed)
     });
 }
 
-std::optional<QString> chooseParty(const QString &typed)
+std::optional<QString> chooseParty(const QString &name, bool typed)
 {
-    const QString pattern = u'%' + typed + u'%';
-    if (!SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc LIKE ?)"_s, pattern))
-        return {};
-    return choose<w_gysml_find>(pattern, [](auto &rows, int row) { return rows.text(row, u"khmc"_s); });
+    const bool settled = !typed && !name.isEmpty();
+    if (settled || !SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc LIKE ? AND khmc <> ?)"_s,
+                                           u'%' + name + u'%', name))
+        return name;
+    return choose<w_gysml_find>(name, [](auto &rows, int row) { return rows.text(row, u"khmc"_s); });
 }
 
 std::optional<Value> chooseBarcode(const QString &spmc)

@@ -12,18 +12,23 @@ struct ChosenProduct {
 
 QStringList partyNames(const QString &flag = {}); // of customers, suppliers, items of income and expense, or all
 
-// Whether a text is no name in the catalogue but a part of one, or of a product's number: its list has something to
-// offer.
+/** Whether a text is no name in the catalogue but a part of one, or of a product's number. A product that is named
+ * whole is settled, whatever others hold its name: it has brought its data into its line. */
 bool isPartOfProduct(const QString &typed);
-bool isPartOfParty(const QString &typed);
 
 // Each opens its list and answers with what the operator took; nothing when he went back.
 
 std::optional<ChosenProduct> chooseProduct(const QString &typed); // a part of the name or number
-std::optional<QString> chooseParty(const QString &typed);         // nothing at once where no name has it
 std::optional<Value> chooseBarcode(const QString &spmc);
 std::optional<Value> chooseSalePrice(const QString &spmc);
 std::optional<Value> chooseCostPrice(const QString &spmc);
+
+/**
+ * What Enter makes of a party's name, wherever one is typed. It lists the others that hold a text which was typed, or
+ * all where there is none. After any answer the name is settled: it stays as it is until something else is typed.
+ * Nothing: the operator went back to his text, which the next Enter takes as it stands.
+ */
+std::optional<QString> chooseParty(const QString &name, bool typed);
 
 /** Asks for a keyword and goes to the first row that has it: a part of spmc or khmc, or the whole bh. */
 void locateRow(DataWindow *list, const QString &column);

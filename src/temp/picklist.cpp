@@ -9,13 +9,13 @@
 
 using namespace Qt::StringLiterals;
 
-const PickListKind PickListKind::products{u"dw_ware_stock_spmc_find"_s, u"选择商品"_s, Anywhere, {}};
-const PickListKind PickListKind::barcodes{u"dw_ware_stock_sptm_find"_s, u"选择条形码"_s, None, {}};
-const PickListKind PickListKind::parties{u"dw_gysml_find"_s, u"选择客户、供货商"_s, Beginning, {}};
-const PickListKind PickListKind::salePrices{u"dw_commod_lsjchoose"_s, u"选择销售价格"_s, None,
-                                            u"商品目录中没有找到符合条件的商品信息！"_s};
-const PickListKind PickListKind::costPrices{u"dw_commod_cbjchoose"_s, u"选择进货价格"_s, None,
-                                            u"没有找到符合条件的进货记录！"_s};
+const PickListKind PickListKind::products{u"dw_ware_stock_spmc_find"_s, u"选择商品"_s, Anywhere, u"spmc"_s, {}};
+const PickListKind PickListKind::barcodes{u"dw_ware_stock_sptm_find"_s, u"选择条形码"_s, None, {}, {}};
+const PickListKind PickListKind::parties{u"dw_gysml_find"_s, u"选择客户、供货商"_s, Beginning, u"khmc"_s, {}};
+const PickListKind PickListKind::salePrices{
+    u"dw_commod_lsjchoose"_s, u"选择销售价格"_s, None, {}, u"商品目录中没有找到符合条件的商品信息！"_s};
+const PickListKind PickListKind::costPrices{
+    u"dw_commod_cbjchoose"_s, u"选择进货价格"_s, None, {}, u"没有找到符合条件的进货记录！"_s};
 
 PickList::PickList(const PickListKind &kind, const QString &keyword)
     : kind(kind), keyword(keyword), list(add<DataWindow>("dw_1")), search(add<QLineEdit>("sle_1"))
@@ -50,6 +50,8 @@ const DataStore &PickList::rows() const { return list->store(); }
 bool PickList::opening()
 {
     narrow({});
+    if (!kind.name.isEmpty()) // the keyword may be a whole one, among others that hold it
+        list->setCurrent(rows().find(kind.name + u" = "_s + quoted(keyword)));
     if (list->store().rowCount() == 0 && !kind.nothingFound.isEmpty()) {
         inform({}, kind.nothingFound);
         return false;
@@ -59,8 +61,10 @@ bool PickList::opening()
 
 void PickList::narrow(const QString &typed)
 {
-    const QString before = kind.search == PickListKind::Anywhere ? u"%"_s : QString();
-    list->store().retrieve({typed.isEmpty() ? keyword : before + typed + u'%'});
+    const QString part = typed.isEmpty() ? keyword : typed;
+    const bool whole = kind.search == PickListKind::None;
+    const bool beginning = kind.search == PickListKind::Beginning && !typed.isEmpty();
+    list->store().retrieve({whole ? part : beginning ? part + u'%' : u'%' + part + u'%'});
 }
 
 void PickList::choose(int row)

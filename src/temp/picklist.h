@@ -12,6 +12,7 @@ struct PickListKind {
     QString dataobject;
     QString title;
     Search search;
+    QString name;         // their column
     QString nothingFound; // told in place of an empty list
 
     static const PickListKind products, barcodes, salePrices, costPrices, parties;

@@ -32,12 +32,7 @@ w_khmc_temp::w_khmc_temp(DataStore &parties, int row) : CatalogueEditor(partyEdi
     showEntry();
     nameBox->setFocus();
 
-    auto *name = nameBox->findChild<FieldEvents *>();
-    connect(name, &FieldEvents::picked, this, &w_khmc_temp::load);
-    connect(name, &FieldEvents::modified, this, [this](bool byEnter) {
-        if (byEnter)
-            search();
-    });
+    connect(nameBox->findChild<FieldEvents *>(), &FieldEvents::picked, this, &w_khmc_temp::load);
 }
 
 /** Shows what is stored of that party, if there is one. */
@@ -54,10 +49,15 @@ void w_khmc_temp::load(const QString &khmc)
     showEntry();
 }
 
-void w_khmc_temp::search()
+void w_khmc_temp::enterPressed(QWidget *field, bool typed)
 {
-    if (const auto khmc = chooseParty(nameBox->currentText()))
+    if (field == nameBox) {
+        const auto khmc = chooseParty(nameBox->currentText(), typed);
+        if (!khmc)
+            return;
         nameBox->setCurrentText(*khmc);
+    }
+    CatalogueEditor::enterPressed(field, typed);
 }
 
 void w_khmc_temp::carry(const QString &before)

@@ -9,11 +9,11 @@ public:
     w_khmc_temp(DataStore &parties, int row);
 
 protected:
+    void enterPressed(QWidget *field, bool typed) override;
     void carry(const QString &before) override;
 
 private:
     void load(const QString &khmc);
-    void search();
 
     NameBox *nameBox;
 };

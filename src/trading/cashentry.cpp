@@ -18,7 +18,7 @@ const CashSide cashIncome{u"收"_s, u"是"_s, u"客户"_s}, cashOutlay{u"付"_s,
 
 CashEntry::CashEntry(const CashSide &side, const QString &bh)
     : CashWindow(side.verb + u"款单"_s,
-                 u"提示：输入名称关键字按回车键查询，新名称直接填写，按 Tab 键到下一栏。\r"
+                 u"提示：输入名称关键字按回车键查询，新名称直接填写。\r"
                  "实%1金额与应%1金额不等时，差额部分计入或冲减应%1款。"_s.arg(side.verb),
                  side.party),
       side(side),

@@ -12,6 +12,7 @@
 #include "trading/posting.h"
 #include <QFormLayout>
 #include <QGroupBox>
+#include <QLineEdit>
 
 using namespace Qt::StringLiterals;
 
@@ -39,11 +40,15 @@ CashWindow::CashWindow(const QString &title, const QString &hint, const QString 
     connect(new FieldEvents(partyBox), &FieldEvents::enterPressed, this, &CashWindow::findParty);
 }
 
-/** The field keeps the keyboard: Enter searches again, Tab leads on. */
-void CashWindow::findParty()
+void CashWindow::findParty(bool typed)
 {
-    if (const auto khmc = chooseParty(partyBox->currentText()))
-        partyBox->setCurrentText(*khmc);
+    const auto khmc = chooseParty(partyBox->currentText(), typed);
+    if (!khmc)
+        return;
+    partyBox->setCurrentText(*khmc);
+    focusNextChild();
+    if (auto *next = qobject_cast<QLineEdit *>(focusWidget()))
+        next->selectAll(); // Qt does so only in the active window, which may still be the list
 }
 
 void CashWindow::fill(const CashDocument &document)

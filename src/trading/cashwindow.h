@@ -33,7 +33,7 @@ protected:
     NumberBox *value;
 
 private:
-    void findParty();
+    void findParty(bool typed);
 
     const QString party;
 };

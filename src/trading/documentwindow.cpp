@@ -96,14 +96,12 @@ void DocumentWindow::showStock(int row)
     stock_tip.show(list, stock.rounded(2).toString() + (stock <= least ? u"\n库存不足"_s : QString()));
 }
 
-void DocumentWindow::findParty()
+void DocumentWindow::findParty(bool typed)
 {
-    if (isPartOfParty(party())) {
-        const auto khmc = chooseParty(party());
-        if (!khmc)
-            return; // the name may need another try
-        partyBox->setCurrentText(*khmc);
-    }
+    const auto khmc = chooseParty(party(), typed);
+    if (!khmc)
+        return;
+    partyBox->setCurrentText(*khmc);
     partyNamed(); // also the customer of the last document, who may have paid since
     goToLines();
 }

@@ -35,7 +35,7 @@ protected:
 private:
     bool partyGiven(const QString &refusal, QMessageBox::Icon icon);
     void scanProducts();
-    void findParty();
+    void findParty(bool typed);
     void goToLines();
     void showStock(int row);
     bool store(const GoodsDocument &document);

@@ -59,11 +59,16 @@ void OpeningBalances::addBalance()
     rows.setItem(row, u"empname"_s, operator_identity.empname);
 }
 
-void OpeningBalances::enterPressed(int row, const QString &column)
+void OpeningBalances::enterPressed(int row, const QString &column, bool typed)
 {
-    if (column == u"khmc")
-        if (const auto khmc = chooseParty(rows.text(row, column)))
+    if (column == u"khmc") {
+        const QString name = rows.text(row, column);
+        const auto khmc = chooseParty(name, typed);
+        if (!khmc)
+            return;
+        if (*khmc != name)
             rows.setItem(row, column, *khmc);
+    }
     list->nextColumn();
 }
 

@@ -17,7 +17,7 @@ protected:
 private:
     QDateTime beginning() const; // of the books
     void addBalance();
-    void enterPressed(int row, const QString &column);
+    void enterPressed(int row, const QString &column, bool typed);
 
     const QString types, party;
     uo_comctl_datetime *day;

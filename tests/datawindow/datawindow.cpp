@@ -38,7 +38,7 @@ struct ListTest : testing::Test {
         (void)QTest::qWaitForWindowActive(&list);
     }
 
-    void connect(void (DataWindow::*signal)(int, const QString &), const char *name)
+    template <class Signal> void connect(Signal signal, const char *name)
     {
         QObject::connect(&list, signal, [this, name](int row, const QString &column) {
             heard << u"%1 %2 %3"_s.arg(QLatin1String(name)).arg(row).arg(column);

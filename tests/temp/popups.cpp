@@ -73,7 +73,9 @@ TEST_F(PopupTest, ListsAnswerWithTheChosenRow)
               u"绿茶|A1|500ml|瓶|蓝|9|12.5|"); // an empty field shows the window's keyword again
 
     // parties: the window's keyword anywhere, one typed here at the beginning
-    const auto party = [this](auto... keys) { return chosen<w_gysml_find>(chooseParty, keys...); };
+    const auto party = [this](auto... keys) {
+        return chosen<w_gysml_find>([](const QString &typed) { return chooseParty(typed, true); }, keys...);
+    };
     EXPECT_EQ(party(u"华"_s, QString(), std::vector{down, enter}), u"华联");
     EXPECT_EQ(party(u"华"_s, u"华"_s, std::vector{enter}), u"华联");
     EXPECT_EQ(party(u"50%"_s, QString(), std::vector{enter}), u"<i>O'Neil</i> 50%");

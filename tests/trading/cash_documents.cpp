@@ -5,6 +5,7 @@
 #include "trading/goods.h"
 #include "trading/openingbalances.h"
 #include "trading/w_finance_income_setvalue.h"
+#include "trading/w_ware_sales.h"
 #include <QGroupBox>
 
 const QString saveBeforeClosing = u"正在编辑的单据尚未保存，是否保存?"_s;
@@ -87,7 +88,6 @@ TEST_F(CashTest, ADocumentNeedsNoMouseAndTheNextOneFollows)
     whenShown<w_gysml_find>([](QWidget *popup) { QTest::keyClick(popup, Qt::Key_Return); });
     pressKey(Qt::Key_Return);
     ASSERT_TRUE(activate());
-    pressKey(Qt::Key_Tab);
     typeText(u"３００"_s);
     pressKey(Qt::Key_Return); // booked, and paid as far as nothing else is said
     EXPECT_EQ(control<QLineEdit>(window, "ready_money")->text(), u"300"_s);
@@ -101,8 +101,7 @@ TEST_F(CashTest, ADocumentNeedsNoMouseAndTheNextOneFollows)
     EXPECT_EQ(QApplication::focusWidget(), control<QComboBox>(window, "khmc"));
     typeText(u"房东"_s);
     pressKey(Qt::Key_Return); // no such party: nothing opens, the name stays
-    for (Qt::Key key : {Qt::Key_Tab, Qt::Key_Tab})
-        pressKey(key);
+    pressKey(Qt::Key_Tab);
     typeText(u"50"_s);
     pressKey(Qt::Key_Return); // paid, and booked as nothing else was
     auto *booked = control<QLineEdit>(window, "account_rec");
@@ -136,6 +135,71 @@ TEST_F(CashTest, AStoredDocumentIsChangedInItsPlace)
     EXPECT_EQ(openWindowOn<w_finance_outlay>(bh), nullptr); // not one of its kinds
     EXPECT_EQ(openWindowOn<w_finance_income>(u"20240307-0009"_s), nullptr);
     EXPECT_EQ(takeTexts(), QStringList({u"没有找到付款单 20240307-0001！"_s, u"没有找到收款单 20240307-0009！"_s}));
+}
+
+/** Where the keyboard is: a field, or a column of a list. */
+static QString place()
+{
+    const QWidget *focus = QApplication::focusWidget();
+    const auto *list = qobject_cast<DataWindow *>(focus->parent());
+    return list ? list->currentColumn() : focus->objectName();
+}
+
+TEST_F(CashTest, ATypedPartyIsLookedUpOnceWhereverItIsTyped)
+{
+    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('北京东方', '客户'), ('京东', '客户')"_s);
+    const auto pressOnTop = [](Qt::Key key) {
+        QWidget *offered = QApplication::activePopupWidget();
+        QTest::keyClick(offered ? offered : QApplication::focusWidget(), key);
+    };
+    struct Case {
+        QWidget *window;
+        QString party, next;
+    };
+    const Case cases[] = {
+        {openWindow<w_ware_sales>(), u"ddlb_1"_s, u"spmc"_s},
+        {openWindow<w_finance_outlay>(), u"khmc"_s, u"account_rec"_s},
+        {openWindow<w_report_cred_temp>(), u"khmc"_s, u"ready_money"_s},
+    };
+    for (const auto &[window, party, next] : cases) {
+        SCOPED_TRACE(window->objectName().toStdString());
+        auto *list = window->findChild<DataWindow *>();
+        auto *box = window->findChild<QComboBox *>(party);
+        const auto name = [&] { return box ? box->currentText() : list->store().text(0, party); };
+        const auto activate = [window = window] {
+            window->activateWindow();
+            return QTest::qWaitForWindowActive(window);
+        };
+        const auto typeName = [&] {
+            if (box) {
+                box->setFocus();
+                box->clearEditText();
+            } else {
+                list->setCurrent(0, party);
+                list->store().setItem(0, party, {});
+            }
+            typeText(u"京东"_s); // a whole name that another one holds
+        };
+        const auto lookUp = [&](Qt::Key answer) {
+            typeName();
+            whenShown<w_gysml_find>([answer](QWidget *popup) { QTest::keyClick(popup, answer); });
+            pressOnTop(Qt::Key_Return);
+            EXPECT_TRUE(activate());
+        };
+        if (!box)
+            press(window, "cb_1");
+        ASSERT_TRUE(activate());
+        lookUp(Qt::Key_Escape);
+        EXPECT_EQ(place(), party);
+        pressOnTop(Qt::Key_Return);
+        EXPECT_EQ(name() + u' ' + place(), u"京东 "_s + next);
+        lookUp(Qt::Key_Return); // it is the current one in the list
+        EXPECT_EQ(name() + u' ' + place(), u"京东 "_s + next);
+        typeName();
+        for (Qt::Key key : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Return}) // the second of those that are offered
+            pressOnTop(key);
+        EXPECT_EQ(name() + u' ' + place(), u"京东 "_s + next);
+    }
 }
 
 TEST_F(CashTest, NothingIsStoredOverWhatSomebodyElseHasDone)

@@ -68,7 +68,7 @@ TEST_F(GoodsWindowTest, APartyLeadsOnToTheLines)
     const auto isInLines = [&](int count) {
         return list->store().rowCount() == count && list->isAncestorOf(QApplication::focusWidget());
     };
-    typeText(u"北京"_s); // a whole name, though another one holds it too
+    typeText(u"北京超市"_s);
     pressKey(Qt::Key_Return);
     EXPECT_TRUE(isInLines(1));
     control<QPushButton>(window, "cb_2")->setFocus(); // as its letter does
@@ -81,9 +81,9 @@ TEST_F(GoodsWindowTest, APartyLeadsOnToTheLines)
 
     party->setFocus();
     pressKey(Qt::Key_Down); // the list of all customers
-    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Down);
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Up);
     QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return);
-    EXPECT_EQ(party->currentText(), u"北京超市");
+    EXPECT_EQ(party->currentText(), u"北京"); // though another one holds it
     EXPECT_TRUE(isInLines(1));
 }
 
