@@ -7,14 +7,15 @@ using namespace Qt::StringLiterals;
 
 bool EditWindow::closing()
 {
-    bool changed = true;
+    bool changed = true, typed = true;
     try {
         acceptText();
         changed = isChanged();
+        typed = isTyped();
     } catch (const Nonsense &) { // has to be corrected only by who wants to store it
     }
-    // Yes is the default here, so that an Enter too many throws nothing away.
-    if (!changed || !ask(unsavedTitle, unsaved, QMessageBox::Warning, true))
+    // An Enter too many throws nothing away.
+    if (!changed || !ask(unsavedTitle, unsaved, QMessageBox::Warning, typed))
         return true;
     acceptText();
     return save();

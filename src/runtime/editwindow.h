@@ -15,9 +15,10 @@ class EditWindow : public Window
 {
     Q_OBJECT
 protected:
-    virtual bool isChanged() const = 0; // something would be lost by closing now
-    virtual bool save() = 0;            // whether the window is done; if not, the operator knows why
-    virtual void acceptText() {}        // what is still being typed becomes data
+    virtual bool isChanged() const = 0;           // it holds what isn't stored
+    virtual bool isTyped() const { return true; } // and the operator has typed some of that
+    virtual bool save() = 0;                      // whether the window is done; if not, the operator knows why
+    virtual void acceptText() {}                  // what is still being typed becomes data
 
     bool closing() override;
     void saveAndClose(); // what the save button does

@@ -4,7 +4,7 @@
 
 using namespace Qt::StringLiterals;
 
-static bool show(const Question &question, bool yesIsDefault)
+static bool show(const Question &question)
 {
     if (answerMessages)
         return answerMessages(question);
@@ -21,7 +21,7 @@ static bool show(const Question &question, bool yesIsDefault)
     // Qt would take Esc for a button of NoRole. Who presses it wants to go back, not to lose an unsaved document.
     QPushButton *yes = box.addButton(u"是(&Y)"_s, QMessageBox::YesRole);
     QPushButton *no = box.addButton(u"否(&N)"_s, QMessageBox::YesRole);
-    box.setDefaultButton(yesIsDefault ? yes : no);
+    box.setDefaultButton(question.yesIsDefault ? yes : no);
     box.exec();
     QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents); // it goes before a long answer begins
     return box.clickedButton() == yes;
@@ -29,10 +29,10 @@ static bool show(const Question &question, bool yesIsDefault)
 
 void inform(const QString &title, const QString &text, QMessageBox::Icon icon)
 {
-    show({title, text, icon, false}, false);
+    show({title, text, icon, false, false});
 }
 
 bool ask(const QString &title, const QString &text, QMessageBox::Icon icon, bool yesIsDefault)
 {
-    return show({title, text, icon, true}, yesIsDefault);
+    return show({title, text, icon, true, yesIsDefault});
 }

@@ -5,7 +5,7 @@
 struct Question {
     QString title, text;
     QMessageBox::Icon icon;
-    bool yesNo;
+    bool yesNo, yesIsDefault;
 };
 
 void inform(const QString &title, const QString &text, QMessageBox::Icon = QMessageBox::Information);

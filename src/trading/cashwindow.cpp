@@ -88,6 +88,6 @@ bool CashWindow::save()
     };
     if (!store(write))
         return false;
-    stored = typed;
+    stored = shown = typed;
     return finished();
 }

@@ -21,7 +21,8 @@ protected:
     virtual void book(const CashDocument &) {} // what a save stores beside the row
     virtual bool finished() { return true; }   // after a save: whether the window is done
 
-    bool isChanged() const override { return document() != stored; }
+    bool isChanged() const override { return !stored || isTyped(); }
+    bool isTyped() const override { return document() != shown; }
     bool save() override;
 
     std::optional<CashDocument> stored; // as it was read

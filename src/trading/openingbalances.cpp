@@ -72,17 +72,24 @@ void OpeningBalances::enterPressed(int row, const QString &column, bool typed)
     list->nextColumn();
 }
 
+/** A row in which nothing stands is none: a Tab too many has added it. */
+void OpeningBalances::acceptText()
+{
+    CatalogueWindow::acceptText();
+    for (int row = rows.rowCount() - 1; row >= 0; --row)
+        if (rows.text(row, u"khmc"_s).isEmpty() && rows.number(row, u"ready_money"_s).value_or(0).isZero())
+            rows.deleteRow(row);
+}
+
 bool OpeningBalances::save()
 {
     if (!ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning))
         return false;
-    for (int row = rows.rowCount() - 1; row >= 0; --row) {
+    for (int row = 0; row < rows.rowCount(); ++row) {
         if (!rows.number(row, u"ready_money"_s)) // it was erased
             rows.setItem(row, u"ready_money"_s, 0);
         if (rows.value(row, u"rq"_s).isNull())
             rows.setItem(row, u"rq"_s, beginning());
-        if (rows.text(row, u"khmc"_s).isEmpty() && rows.number(row, u"ready_money"_s)->isZero())
-            rows.deleteRow(row); // a Tab too many has added it
     }
     return CatalogueWindow::save();
 }

@@ -137,6 +137,36 @@ TEST_F(CashTest, AStoredDocumentIsChangedInItsPlace)
     EXPECT_EQ(takeTexts(), QStringList({u"没有找到付款单 20240307-0001！"_s, u"没有找到收款单 20240307-0009！"_s}));
 }
 
+TEST_F(CashTest, WhatNobodyTypedIsNotWorthSaving)
+{
+    const auto close = [this](QWidget *window) {
+        takeTexts();
+        refused.insert(saveBeforeClosing);
+        EXPECT_TRUE(window->close());
+        refused.erase(saveBeforeClosing);
+        return messages.empty() ? u"closes"_s : messages.back().yesIsDefault ? u"save?"_s : u"save? no"_s;
+    };
+    QWidget *window = openWindow<w_finance_income>();
+    EXPECT_EQ(close(window), u"save? no");
+    window = openWindow<w_finance_income>();
+    control<QComboBox>(window, "khmc")->setCurrentText(u"甲"_s);
+    EXPECT_EQ(close(window), u"save?");
+
+    window = openWindow<w_finance_income>();
+    fillCash(window, u"营业收入"_s, u"甲"_s, u"50"_s, u"50"_s);
+    press(window, "cb_1");
+    operator_identity = {u"02"_s, u"王五"_s};
+    window = openWindowOn<w_finance_income>(u"20240307-0003"_s);
+    EXPECT_EQ(close(window), u"closes");
+    window = openWindowOn<w_finance_income>(u"20240307-0003"_s);
+    control<QLineEdit>(window, "ready_money")->setText(u"40"_s);
+    EXPECT_EQ(close(window), u"save?");
+
+    window = openWindow<w_report_cred_temp>();
+    press(window, "cb_1"); // adds a row
+    EXPECT_EQ(close(window), u"closes");
+}
+
 /** Where the keyboard is: a field, or a column of a list. */
 static QString place()
 {
