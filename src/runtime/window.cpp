@@ -129,14 +129,6 @@ void Window::keyPressEvent(QKeyEvent *event)
     }
 }
 
-Window *openedWindow(const QString &name)
-{
-    for (QWidget *window : QApplication::topLevelWidgets())
-        if (window->objectName() == name && window->isVisible())
-            return qobject_cast<Window *>(window);
-    return nullptr;
-}
-
 bool closeWindowsBefore(QWidget *frame)
 {
     const auto isOther = [frame](const QWidget *window) { return window != frame && window->isVisible(); };

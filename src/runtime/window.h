@@ -1,5 +1,6 @@
 #pragma once
 #include <QDialog>
+#include <QPointer>
 #include <functional>
 
 class QBoxLayout;
@@ -44,33 +45,34 @@ protected:
     void keyPressEvent(QKeyEvent *) override;
 };
 
-Window *openedWindow(const QString &name); // null: none is open
-bool closeWindowsBefore(QWidget *frame);   // asks every other window to close; false: one stays open
+bool closeWindowsBefore(QWidget *frame); // asks every other window to close; false: one stays open
 void f_windowcenter(QWidget *window);
 
-/** Opens a window, or brings the open one to the front: there is one of each class. */
+/** Opens a window, or brings the one that it has opened before to the front. */
 template <class W> W *openWindow()
 {
-    if (Window *open = openedWindow(QString::fromLatin1(W::staticMetaObject.className()))) {
-        open->comeToFront();
-        return static_cast<W *>(open);
+    static QPointer<W> window;
+    if (window && window->isVisible()) {
+        window->comeToFront();
+        return window;
     }
-    auto *window = new W;
-    return window->openUp() ? window : nullptr;
+    window = new W;
+    return window->openUp() ? window.data() : nullptr;
 }
 
 /**
- * Opens a window on what it is given: `openWindowOn<w_stock_sales_spmc_mdmc>(spmc, spbh, from, end)`. One that is open
- * shows something else, and closes first.
+ * Opens a window on what it is given: `openWindowOn<w_stock_sales_spmc_mdmc>(spmc, spbh, from, end)`. The one that it
+ * has opened before shows something else, and closes first. One that openWindow() has opened is left alone.
  */
 template <class W, class... Given> W *openWindowOn(const Given &...given)
 {
-    if (Window *open = openedWindow(QString::fromLatin1(W::staticMetaObject.className())); open && !open->close()) {
-        open->comeToFront();
-        return static_cast<W *>(open);
+    static QPointer<W> window;
+    if (window && window->isVisible() && !window->close()) {
+        window->comeToFront();
+        return window;
     }
-    auto *window = new W(given...);
-    return window->openUp() ? window : nullptr;
+    window = new W(given...);
+    return window->openUp() ? window.data() : nullptr;
 }
 
 /** Opens a window above the active one and returns when it has closed. */

@@ -14,10 +14,11 @@
 
 using namespace Qt::StringLiterals;
 
-const CashSide cashIncome{u"收"_s, u"是"_s, u"客户"_s}, cashOutlay{u"付"_s, u"否"_s, u"供货商"_s};
+const CashSide cashIncome{u"收"_s, u"是"_s, u"客户"_s, openWindow<w_finance_income>};
+const CashSide cashOutlay{u"付"_s, u"否"_s, u"供货商"_s, openWindow<w_finance_outlay>};
 
 CashEntry::CashEntry(const CashSide &side, const QString &bh)
-    : CashWindow(side.verb + u"款单"_s,
+    : CashWindow((bh.isEmpty() ? QString() : u"修改"_s) + side.verb + u"款单"_s,
                  u"提示：输入名称关键字按回车键查询，新名称直接填写。\r"
                  "实%1金额与应%1金额不等时，差额部分计入或冲减应%1款。"_s.arg(side.verb),
                  side.party),
@@ -130,5 +131,10 @@ bool CashEntry::finished()
     tellPosting(*stored);
     if (ask({}, u"是否打印%1款单?"_s.arg(side.verb)))
         printDocument(stored->bh);
-    return !ask({}, u"是否继续录入新单据?"_s, QMessageBox::Warning) || !startDocument();
+    if (!ask({}, u"是否继续录入新单据?"_s, QMessageBox::Warning))
+        return true;
+    if (given.isEmpty())
+        return !startDocument();
+    side.enter();
+    return true;
 }

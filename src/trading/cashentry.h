@@ -5,9 +5,10 @@ class QComboBox;
 
 /** What documents of money that comes in, and of money that goes out, don't share. */
 struct CashSide {
-    QString verb;    // 收 or 付, in all texts
-    QString io_flag; // the direction in the journal, which tells its kinds
-    QString party;   // what a new party is
+    QString verb;                // 收 or 付, in all texts
+    QString io_flag;             // the direction in the journal, which tells its kinds
+    QString party;               // what a new party is
+    std::function<void()> enter; // new documents, in their window
 };
 extern const CashSide cashIncome, cashOutlay;
 

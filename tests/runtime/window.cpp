@@ -44,18 +44,20 @@ struct WindowTest : ProgramTest {
     static void letGo() { QTest::qWait(1); } // closed windows are deleted
 };
 
-TEST_F(WindowTest, ThereIsOneOfEachClass)
+TEST_F(WindowTest, ThereIsOneOfEachClassAndOneMoreOnWhatItWasGiven)
 {
-    QPointer<w_document> first = openWindowOn<w_document>(u"1"_s);
-    first->showMinimized();
-    EXPECT_EQ(openWindow<w_document>(), first);
-    EXPECT_FALSE(first->isMinimized());
+    QPointer<w_document> first = openWindowOn<w_document>(u"1"_s), fresh = openWindow<w_document>();
+    EXPECT_THAT(fresh->steps, ElementsAre(u"opening "));
+    fresh->showMinimized();
+    EXPECT_EQ(openWindow<w_document>(), fresh);
+    EXPECT_FALSE(fresh->isMinimized());
     refused = {u"close?"_s};
     EXPECT_EQ(openWindowOn<w_document>(u"2"_s), first); // it did not make room
     refused.clear();
     QPointer<w_document> second = openWindowOn<w_document>(u"2"_s);
     letGo();
     EXPECT_FALSE(first);
+    EXPECT_TRUE(fresh->isVisible());
     EXPECT_THAT(second->steps, ElementsAre(u"opening 2"));
 }
 

@@ -63,3 +63,11 @@ QStringList ProgramTest::takeTexts()
         texts << message.text;
     return texts;
 }
+
+Window *openedWindow(const QString &name)
+{
+    for (QWidget *window : QApplication::topLevelWidgets())
+        if (window->objectName() == name && window->isVisible())
+            return qobject_cast<Window *>(window);
+    return nullptr;
+}

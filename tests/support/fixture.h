@@ -42,6 +42,9 @@ template <class Control> Control *control(const QWidget *window, const char *nam
     return found;
 }
 
+/** The open window of that class; null: none is open. */
+Window *openedWindow(const QString &name);
+
 inline void press(const QWidget *window, const char *button) { control<QPushButton>(window, button)->click(); }
 
 /** Works in the pop-up that the next call opens: `whenShown<w_gysml_find>([](auto *popup) { … }); press(cb_1);` */

@@ -137,6 +137,24 @@ TEST_F(CashTest, AStoredDocumentIsChangedInItsPlace)
     EXPECT_EQ(takeTexts(), QStringList({u"没有找到付款单 20240307-0001！"_s, u"没有找到收款单 20240307-0009！"_s}));
 }
 
+TEST_F(CashTest, ANewDocumentAndAStoredOneAreNeverTakenForEachOther)
+{
+    QWidget *window = openWindow<w_finance_income>();
+    fillCash(window, u"营业收入"_s, u"甲"_s, u"50"_s, u"50"_s);
+    press(window, "cb_1");
+    const auto party = [](const QWidget *window) { return control<QComboBox>(window, "khmc")->currentText(); };
+
+    QWidget *stored = openWindowOn<w_finance_income>(u"20240307-0001"_s), *fresh = openWindow<w_finance_income>();
+    EXPECT_EQ(party(stored) + u'|' + party(fresh), u"甲|");
+    control<QComboBox>(fresh, "khmc")->setCurrentText(u"乙"_s);
+    stored = openWindowOn<w_finance_income>(u"20240307-0001"_s);
+    EXPECT_EQ(party(stored) + u'|' + party(fresh), u"甲|乙");
+    refused.erase(nextDocument);
+    press(stored, "cb_1"); // the next document is the one that has been begun
+    EXPECT_FALSE(stored->isVisible());
+    EXPECT_EQ(party(openWindow<w_finance_income>()), u"乙");
+}
+
 TEST_F(CashTest, WhatNobodyTypedIsNotWorthSaving)
 {
     const auto close = [this](QWidget *window) {
