@@ -3,6 +3,7 @@
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/clock.h"
 #include "runtime/fields.h"
+#include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/namebox.h"
 #include "runtime/numberbox.h"
@@ -14,20 +15,20 @@
 
 using namespace Qt::StringLiterals;
 
-const CashSide cashIncome{u"收"_s, u"是"_s, u"客户"_s, openWindow<w_finance_income>};
-const CashSide cashOutlay{u"付"_s, u"否"_s, u"供货商"_s, openWindow<w_finance_outlay>};
+const CashSide cashIncome{u"收"_s, u"是"_s, u"客户"_s, u"客户来还欠款，收支项目请选“收回欠款”。"_s,
+                          openWindow<w_finance_income>};
+const CashSide cashOutlay{u"付"_s, u"否"_s, u"供货商"_s, u"还供货商的欠款，收支项目请选“支付欠款”。"_s,
+                          openWindow<w_finance_outlay>};
 
 CashEntry::CashEntry(const CashSide &side, const QString &bh)
-    : CashWindow((bh.isEmpty() ? QString() : u"修改"_s) + side.verb + u"款单"_s,
-                 u"提示：输入名称关键字按回车键查询，新名称直接填写。\r"
-                 "实%1金额与应%1金额不等时，差额部分计入或冲减应%1款。"_s.arg(side.verb),
-                 side.party),
+    : CashWindow((bh.isEmpty() ? QString() : u"修改"_s) + side.verb + u"款单"_s, side.party),
       side(side),
       given(bh),
       kindBox(add<QComboBox>("types")),
       money(add<NumberBox>("ready_money"))
 {
     savingFailed = QMessageBox::Information;
+    connect(kindBox, &QComboBox::currentTextChanged, this, &CashEntry::explain);
     for (const DocumentKind &kind : documentKinds)
         if (kind.io_flag == side.io_flag)
             kindBox->addItem(kind.types);
@@ -49,6 +50,16 @@ CashEntry::CashEntry(const CashSide &side, const QString &bh)
     });
     for (const FieldEvents *field : {inValue, inMoney})
         connect(field, &FieldEvents::enterPressed, this, [this] { focusNextChild(); });
+}
+
+void CashEntry::explain()
+{
+    const DocumentKind &kind = *documentKind(kindBox->currentText());
+    const QString account = kind.ledger == Ledger::Receivable ? u"应收款"_s : u"应付款"_s;
+    const QString booked = kind.hasValue ? u"实%1金额与应%1金额不等时，差额计入或冲减%2。\r"_s + side.debts
+                           : kind.settles() ? u"实%1金额冲减%2。"_s
+                                            : u"实%1金额计入%2。"_s;
+    hint->say(u"提示：输入名称关键字按回车键查询，新名称直接填写。\r"_s + booked.arg(side.verb, account));
 }
 
 bool CashEntry::opening()

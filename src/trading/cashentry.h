@@ -8,6 +8,7 @@ struct CashSide {
     QString verb;                // 收 or 付, in all texts
     QString io_flag;             // the direction in the journal, which tells its kinds
     QString party;               // what a new party is
+    QString debts;               // tells which kind pays them
     std::function<void()> enter; // new documents, in their window
 };
 extern const CashSide cashIncome, cashOutlay;
@@ -27,6 +28,7 @@ protected:
     bool finished() override;
 
 private:
+    void explain();       // what the chosen kind does
     bool startDocument(); // false: there is no number for it, and the operator knows
 
     const CashSide &side;

@@ -16,13 +16,14 @@
 
 using namespace Qt::StringLiterals;
 
-CashWindow::CashWindow(const QString &title, const QString &hint, const QString &party)
+CashWindow::CashWindow(const QString &title, const QString &party)
     : frame(add<QGroupBox>("gb_1")),
       fields(new QFormLayout(frame)),
       day(add<uo_comctl_datetime>("rq")),
       partyBox(add<NameBox>("khmc")),
       handlerBox(add<NameBox>("ywy")),
       value(add<NumberBox>("account_rec")),
+      hint(add<HintLine>("st_1", QString())),
       party(party)
 {
     setWindowTitle(title);
@@ -34,7 +35,7 @@ CashWindow::CashWindow(const QString &title, const QString &hint, const QString 
     addClose("cb_2");
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(frame);
-    layout->addWidget(add<HintLine>("st_1", hint));
+    layout->addWidget(hint);
     layout->addLayout(buttons);
 
     connect(new FieldEvents(partyBox), &FieldEvents::enterPressed, this, &CashWindow::findParty);

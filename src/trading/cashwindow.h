@@ -2,6 +2,7 @@
 #include "runtime/editwindow.h"
 #include "trading/cashdocument.h"
 
+class HintLine;
 class NameBox;
 class NumberBox;
 class QFormLayout;
@@ -13,7 +14,7 @@ class CashWindow : public EditWindow
 {
     Q_OBJECT
 protected:
-    CashWindow(const QString &title, const QString &hint, const QString &party); // what a new party is
+    CashWindow(const QString &title, const QString &party); // what a new party is
 
     virtual void fill(const CashDocument &document);
     virtual CashDocument document() const;     // as it stands on the screen
@@ -32,6 +33,7 @@ protected:
     uo_comctl_datetime *day;
     NameBox *partyBox, *handlerBox;
     NumberBox *value;
+    HintLine *hint;
 
 private:
     void findParty(bool typed);

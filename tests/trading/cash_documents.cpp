@@ -47,6 +47,10 @@ TEST_F(CashTest, EachKindChangesItsSideOfTheLedger)
         QWidget *window =
             income ? static_cast<QWidget *>(openWindow<w_finance_income>()) : openWindow<w_finance_outlay>();
         fillCash(window, types, party, value, money);
+        const QString hint = control<QLabel>(window, "st_1")->text();
+        for (const auto &[change, account] : {std::pair(receivable, u"应收款"_s), {payable, u"应付款"_s}})
+            EXPECT_TRUE(change.isEmpty() ||
+                        (hint.contains(account) && hint.contains(change.startsWith(u'-') ? u"冲减"_s : u"计入"_s)));
         takeTexts();
         press(window, "cb_1");
         EXPECT_FALSE(window->isVisible());
