@@ -267,11 +267,19 @@ TEST_F(GoodsEntryTest, ALineThatNobodyHasWrittenIntoIsNothing)
         EXPECT_TRUE(window->close());
         EXPECT_EQ(takeTexts(), QStringList());
     }
+    refused.erase(u"是否继续录入新单据?"_s);
     auto *window = openWindow<w_ware_sales_reback>();
     fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"2"_s);
     press(window, "cb_1");
     press(window, "cb_3");
     EXPECT_EQ(stored(u"spmc"_s, u"ware_sales"_s), QStringList(u"糖"_s));
+    window->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    pressKey(Qt::Key_Return); // the next one is of the same customer
+    EXPECT_EQ(rows(window).rowCount(), 1);
+    takeTexts();
+    EXPECT_TRUE(window->close());
+    EXPECT_EQ(takeTexts(), QStringList());
 }
 
 TEST_F(GoodsEntryTest, ABarcodeInPlaceOfANameStandsForItsProduct)
