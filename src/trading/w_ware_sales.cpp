@@ -1,16 +1,16 @@
 #include "trading/w_ware_sales.h"
 #include "runtime/sqlca.h"
 #include <QLineEdit>
+#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
 void w_ware_sales::partyNamed()
 {
-    if (!remark->text().isEmpty() && remark->text() != balance)
-        return; // the operator's own words
+    // What the program writes into the remark; the rest is the operator's own words.
+    static const QRegularExpression told(u"^$|前期应收款累计金额：-?\\d+(\\.\\d+)?"_s);
     Decimal owed;
     for (const auto &[change] : SQLCA.select<Decimal>(u"SELECT ready_money FROM receivables WHERE khmc = ?"_s, party()))
         owed += change;
-    balance = u"前期应收款累计金额："_s + owed.rounded(2).toString();
-    remark->setText(balance);
+    remark->setText(remark->text().replace(told, u"前期应收款累计金额："_s + owed.rounded(2).toString()));
 }

@@ -10,7 +10,4 @@ public:
 
 protected:
     void partyNamed() override;
-
-private:
-    QString balance; // as the remark tells it
 };

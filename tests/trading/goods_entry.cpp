@@ -334,7 +334,10 @@ TEST_F(GoodsEntryTest, TheBalanceNeverReplacesARemark)
     control<QComboBox>(window, "ddlb_1")->setFocus(); // still the same customer
     pressKey(Qt::Key_Return);
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：5");
-    remark->setText(u"送货上门"_s);
+    remark->setText(u"前期应收款累计金额：5-送货上门"_s);
     name(u"乙"_s);
+    EXPECT_EQ(remark->text(), u"前期应收款累计金额：0-送货上门");
+    remark->setText(u"送货上门"_s);
+    name(u"甲"_s);
     EXPECT_EQ(remark->text(), u"送货上门");
 }
