@@ -215,7 +215,7 @@ TEST_F(JournalTest, HalfADateEndsAQueryAndADeletionBeforeTheyBegin)
     EXPECT_THROW(press(journal, "cb_1"), Nonsense);
     const DataStore &items = control<DataWindow>(journal, "dw_10")->store();
     EXPECT_EQ(items.rowCount(), 1);
-    EXPECT_TRUE(items.definition().item(u"compute_2")->visible.value);
+    EXPECT_TRUE(items.definition().isShown(*items.definition().item(u"compute_2")));
 }
 
 TEST_F(JournalTest, ADayLeadsToItsDocuments)
