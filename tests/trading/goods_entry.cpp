@@ -217,6 +217,8 @@ TEST_F(GoodsEntryTest, ProductsThatShareANameHaveTheirOwnPrices)
         return window;
     };
     auto *window = scan(u"9.00"_s);
+    window->takeProduct({.spmc = u"杯"_s, .spbh = u"C2"_s});
+    EXPECT_EQ(shownRows(window, "dw_1", u"sptm"_s), QStringList({u"6901"_s, u"6902"_s}));
     type(window, 1, u"spsj"_s, u"8"_s);
     press(window, "cb_3");
     scan(u"8.00"_s);
