@@ -83,8 +83,8 @@ const struct {
      },
      retrieve},
     {"filter / retrieve", 0.05, [] { store().filter(u"spmc = '商品名称7' or xsje > 1000"_s); }, retrieve},
-    {"filter by day / retrieve", 0.05, [] { store().filter(u"string(rq, 'yyyy-mm-dd') >= '2024-01-01'"_s); }, retrieve},
-    {"sort by number / retrieve", 0.05, [] { store().sort(u"xsje D"_s); }, retrieve},
+    {"filter by day / retrieve", 0.1, [] { store().filter(u"string(rq, 'yyyy-mm-dd') >= '2024-01-01'"_s); }, retrieve},
+    {"sort by number / retrieve", 0.08, [] { store().sort(u"xsje D"_s); }, retrieve},
     {"sort by text / retrieve", 0.35, [] { store().sort(u"spmc"_s); }, retrieve},
 };
 

@@ -24,12 +24,11 @@ PickList::PickList(const PickListKind &kind, const QString &keyword)
     list->setDataObject(kind.dataobject);
     if (list->store().definition().column(u"spjj") >= 0)
         list->setColumnVisible(u"spjj"_s, !costPricesHidden());
-    auto *st_1 = add<HintLine>("st_1", u"提示：用上下键移动，按回车键或双击选定，按 Esc 键返回。"_s);
 
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(search);
     layout->addWidget(list);
-    layout->addWidget(st_1);
+    layout->addWidget(add<HintLine>("st_1", u"提示：用上下键移动，按回车键或双击选定，按 Esc 键返回。"_s));
     if (kind.search == PickListKind::None) {
         search->hide();
         list->setFocus();
