@@ -4,8 +4,8 @@
 #include <functional>
 
 /**
- * Measures the work beside its reference, turn by turn, and reports the ratio of their best times. More than `most`
- * means that something has become slow: each is about one and a half times what it was when it was written down.
+ * Measures the work beside its reference, turn by turn, and reports the ratio of their best times. More than `most`,
+ * on a machine that has nothing else to do, means that something has become slow.
  */
 inline void compare(const char *name, double most, const std::function<void()> &work,
                     const std::function<void()> &reference)

@@ -72,8 +72,8 @@ const struct {
     double most;
     void (*work)(), (*reference)();
 } comparisons[] = {
-    {"retrieve / bare fetch", 3, retrieve, fetchBare},
-    {"select / bare fetch", 2,
+    {"retrieve / bare fetch", 2.5, retrieve, fetchBare},
+    {"select / bare fetch", 1.3,
      [] { SQLCA.select<QString, QDate, QString, Decimal, Decimal, Decimal>(books->list.select); }, fetchBare},
     {"find / retrieve", 0.04, [] { store().find(u"spmc like '%没有%'"_s); }, retrieve},
     {"sum / retrieve", 0.05,
@@ -85,7 +85,7 @@ const struct {
     {"filter / retrieve", 0.05, [] { store().filter(u"spmc = '商品名称7' or xsje > 1000"_s); }, retrieve},
     {"filter by day / retrieve", 0.1, [] { store().filter(u"string(rq, 'yyyy-mm-dd') >= '2024-01-01'"_s); }, retrieve},
     {"sort by number / retrieve", 0.08, [] { store().sort(u"xsje D"_s); }, retrieve},
-    {"sort by text / retrieve", 0.35, [] { store().sort(u"spmc"_s); }, retrieve},
+    {"sort by text / retrieve", 0.25, [] { store().sort(u"spmc"_s); }, retrieve},
 };
 
 int main(int argc, char **argv)

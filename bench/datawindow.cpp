@@ -40,6 +40,6 @@ int main(int argc, char **argv)
     compare(
         "list of 100,000 rows / of 100", 1.5, [&] { show<ListView>(many); }, [&] { show<ListView>(few); });
     compare(
-        "report of 100,000 rows / of 100", 6, [&] { show<ReportView>(many); }, [&] { show<ReportView>(few); });
+        "report of 100,000 rows / of 100", 5, [&] { show<ReportView>(many); }, [&] { show<ReportView>(few); });
     benchmark::RunSpecifiedBenchmarks();
 }

@@ -39,7 +39,7 @@ int main(int argc, char **argv)
     const QString sums = u"SELECT %1, sum(xssl), max(rq) FROM ware_sales GROUP BY 1"_s;
     const QString detail = u"spmc || spbh || ggxh || spys || mdmc"_s;
     compare(
-        "stock by name", 2, [=] { press(stock, "cb_1"); },
+        "stock by name", 1.5, [=] { press(stock, "cb_1"); },
         [=] {
             read(newestFirst.arg(u"spmc"_s));
             read(sums.arg(u"spmc"_s));
@@ -47,7 +47,7 @@ int main(int argc, char **argv)
     auto *details = new w_stock_sales_group;
     control<QComboBox>(details, "ddlb_1")->setCurrentIndex(1);
     compare(
-        "stock in detail", 2, [=] { press(details, "cb_1"); },
+        "stock in detail", 1.5, [=] { press(details, "cb_1"); },
         [=] {
             read(newestFirst.arg(detail));
             read(sums.arg(detail));
@@ -56,7 +56,7 @@ int main(int argc, char **argv)
     control<uo_comctl_datetime>(summary, "uo_1")->setDate(newYear);
     control<uo_comctl_datetime>(summary, "uo_2")->setDate(nextYear.addDays(-1));
     compare(
-        "purchases, sales and stock of a year", 2, [=] { press(summary, "cb_6"); },
+        "purchases, sales and stock of a year", 1.5, [=] { press(summary, "cb_6"); },
         [=] {
             read(Definition::load(u"dw_stock_sales_query"_s).select, {newYear, newYear, nextYear, nextYear});
         });
@@ -84,23 +84,23 @@ int main(int argc, char **argv)
     const QDate february(2020, 2, 1);
     compare("documents of a month", 6, queried(openWindow<w_ware_sales_query_dj>(), "cb_6", february),
             retrieved(u"dw_goods_documents"_s, {u"销售"_s, newYear, february, {}}));
-    compare("sales lines of a year", 2, queried(openWindow<w_ware_sales_query>(), "cb_4", nextYear),
+    compare("sales lines of a year", 1.5, queried(openWindow<w_ware_sales_query>(), "cb_4", nextYear),
             retrieved(u"dw_sales_lines"_s, {u"销售"_s, newYear, nextYear, u"%"_s, {}}));
     auto *ranking = openWindow<w_stock_sales_query_gro>();
     control<QComboBox>(ranking, "ddlb_1")->setCurrentIndex(1);
-    compare("what each customer bought in a year", 2, queried(ranking, "cb_6", nextYear),
+    compare("what each customer bought in a year", 1.5, queried(ranking, "cb_6", nextYear),
             retrieved(u"dw_sales_ranking_by_customer"_s, {newYear, nextYear}));
-    compare("the sales days of a year", 2, queried(openWindow<w_ware_sales_date>(), "cb_6", nextYear),
+    compare("the sales days of a year", 1.5, queried(openWindow<w_ware_sales_date>(), "cb_6", nextYear),
             retrieved(u"dw_sales_days"_s, {newYear, nextYear}));
     compare("the journal of a month", 5, queried(openWindow<w_report_in_ex>(), "cb_1", february),
             retrieved(u"dw_report_in_ex"_s, {newYear, february, {}, {}}));
-    compare("what each day of a year brought", 2, queried(openWindow<w_report_day_query>(), "cb_6", nextYear),
+    compare("what each day of a year brought", 1.5, queried(openWindow<w_report_day_query>(), "cb_6", nextYear),
             retrieved(u"dw_business_days"_s, {newYear, nextYear}));
     compare(
-        "the business at a glance", 2, [] { delete openWindow<w_account_sort>(); },
+        "the business at a glance", 1.5, [] { delete openWindow<w_account_sort>(); },
         retrieved(u"dw_account_sort"_s, {newYear, february, nextYear}));
     compare(
-        "what each customer owes", 2, [] { delete openWindow<w_report_cred_group>(); },
+        "what each customer owes", 1.5, [] { delete openWindow<w_report_cred_group>(); },
         retrieved(u"dw_balances"_s, {u"receivable"_s, 0, {}, {}, {}}));
     benchmark::RunSpecifiedBenchmarks();
 }

@@ -46,8 +46,8 @@ signals:
     void enterPressed(int row, const QString &column, bool typed = false);
     void tabPressed(); // while typing a list. Enter and Tab go to the next column where nobody listens to them
     void clicked(int row, const QString &column); // the row is current by then; -1: beside the rows
-    void doubleClicked(int row,
-                       const QString &column); // also F4, while typing a list; -1: on a heading or beside the rows
+    /** Also F4, while typing a list. -1: on a heading or beside the rows. */
+    void doubleClicked(int row, const QString &column);
     void currentRowChanged(int row);
     void columnHovered(const QString &column); // the pointer is over a cell of that column
 

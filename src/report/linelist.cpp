@@ -19,10 +19,10 @@ LineList::LineList(const QString &title, const GoodsKind &kind) : ReportWindow(t
     addClose("cb_5");
 
     DataStore &rows = lines->store();
-    if (kind.isReturn())
-        for (int column = 0; column < rows.columnCount(); ++column)
-            for (Item *item : rows.itemsOf(column))
-                item->text.value.replace(side.sells() ? u"销售"_s : u"进货"_s, u"退货"_s);
+    if (kind.isReturn()) {
+        rows.setText(side.sells() ? u"xssl_t"_s : u"jhsl_t"_s, u"退货数量"_s);
+        rows.setText(side.sells() ? u"xsje_t"_s : u"jhje_t"_s, u"退货金额"_s);
+    }
 
     setQuery([=, &rows, &kind, this] {
         const Wait wait(u"正在统计,请稍候....."_s);
