@@ -154,15 +154,9 @@ void n_xls_worksheet::of_set_column_hidden(int column, bool hidden)
 void n_xls_worksheet::of_set_row(int row, std::optional<double> points, const n_xls_format *format,
                                  std::optional<bool> hidden)
 {
-    constexpr int usual = 255, highest = 8190;
     if (row >= max_rows)
         throw SheetFull(tooManyRows);
-    n_xls_settings &known = row_settings[row];
-    learn(known, points, format, hidden);
-    const int height = points ? of_height_to_twips(*points) : known.size ? int(*known.size * 20) : usual;
-    const int options = 0x0140 + known.format.has_value() * 0x80 + known.hidden.value_or(false) * 0x20;
-    body_buffer.of_append(Record::Row, row, 0, 0, std::clamp(height, 0, highest), 0, 0, options,
-                          workbook.formats.of_register_format(known.format.value_or(0)));
+    learn(row_settings[row], points, format, hidden);
 }
 
 int n_xls_worksheet::of_height_to_twips(double points) { return int(std::lround(points * 4)) * 5; }

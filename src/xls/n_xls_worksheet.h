@@ -121,6 +121,7 @@ private:
     void of_write_colinfo();
     void of_write_breaks(Record kind, n_associated_ulong_srv breaks, int lastAcross);
     void of_write_dimensions();
+    void of_write_rows();
     void of_write_cells();
     void of_write_panes();
 

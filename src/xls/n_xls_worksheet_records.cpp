@@ -7,7 +7,7 @@ using enum Record;
 void n_xls_worksheet::of_close_sheet()
 {
     settleSpans();
-    n_xls_data &head = head_buffer, &body = body_buffer; // the body holds the ROW records already
+    n_xls_data &head = head_buffer, &body = body_buffer;
 
     head.of_write_bof(0x0010);
     head.of_append(GridSet, !print_gridlines); // some readers skip the first record, and this one they can do without
@@ -34,6 +34,7 @@ void n_xls_worksheet::of_close_sheet()
     of_write_colinfo();
     of_write_dimensions();
 
+    of_write_rows();
     of_write_cells();
     if (!pictures.empty())
         of_write_pictures(body, sheet_index, pictures);
@@ -143,6 +144,17 @@ void n_xls_worksheet::cover(const n_xls_range &range, bool hidesValues)
             if (!isFirst && (hidesValues || cell.kind == n_xls_cell::Blank))
                 cell = {.format = look};
         }
+}
+
+void n_xls_worksheet::of_write_rows()
+{
+    constexpr int usualHeight = 255, highest = 8190;
+    for (const auto &[row, settings] : row_settings) {
+        const int height = settings.size ? of_height_to_twips(*settings.size) : usualHeight;
+        const int options = 0x0140 + settings.format.has_value() * 0x80 + settings.hidden.value_or(false) * 0x20;
+        body_buffer.of_append(Row, row, 0, 0, std::clamp(height, 0, highest), 0, 0, options,
+                              workbook.formats.of_register_format(settings.format.value_or(0)));
+    }
 }
 
 void n_xls_worksheet::of_write_cells()
