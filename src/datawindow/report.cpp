@@ -1,7 +1,9 @@
 #include "datawindow/report.h"
 #include <QApplication>
 #include <QPainter>
+#include <QTextLayout>
 #include <algorithm>
+#include <cmath>
 
 using namespace Qt::StringLiterals;
 
@@ -75,12 +77,31 @@ QFont fontOf(const DataStore &store, const Item &item, int row, double scale)
     return font;
 }
 
+/** A text in as many lines as it needs. A word breaks only where it is wider than a whole line. */
+struct Lines : QTextLayout {
+    double height = 0;
+
+    Lines(QString text, const QFont &font, double width, Qt::Alignment align = Qt::AlignLeft)
+        : QTextLayout(text.replace(u'\n', QChar::LineSeparator), font)
+    {
+        QTextOption option(align);
+        option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+        setTextOption(option);
+        beginLayout();
+        for (QTextLine line = createLine(); line.isValid(); line = createLine()) {
+            line.setLineWidth(width);
+            line.setPosition({0, std::ceil(height)});
+            height = line.y() + line.ascent() + line.descent();
+        }
+        endLayout();
+    }
+};
+
 double moreHeight(const DataStore &store, const Item &item, int row, double scale)
 {
     const double width = store.at(row, item.width) * pixelsOf(store.definition().units).first - 2 * padding;
-    const QFontMetricsF metrics(fontOf(store, item, row, scale));
-    const QRectF lines = metrics.boundingRect({0, 0, width * scale, 0}, Qt::TextWordWrap, store.shown(row, item));
-    return std::max(0.0, lines.height() - metrics.height());
+    const Lines lines(store.shown(row, item), fontOf(store, item, row, scale), width * scale);
+    return lines.lineAt(lines.lineCount() - 1).y();
 }
 
 Report::Report(const DataStore &store, double scale) : store(store), d(store.definition()), scale(scale)
@@ -317,12 +338,14 @@ void Report::paintText(QPainter &painter, const Item &item, int row, const QRect
         return;
     painter.setFont(fontOf(store, item, row, scale));
 
-    int flags = int(store.at(row, item.align)) | Qt::AlignVCenter;
-    if (wraps(item, row) || box.height() >= 2 * painter.fontMetrics().height())
-        flags |= Qt::TextWordWrap;
-    else
-        narrow(painter, text, box.width());
-    const bool whole = item.valueType.kind == DataType::Number || flags & Qt::TextWordWrap;
-    painter.drawText(box, flags | (whole ? Qt::TextDontClip : 0),
-                     whole ? text : painter.fontMetrics().elidedText(text, Qt::ElideRight, int(box.width()) + 1));
+    const Qt::Alignment align = store.at(row, item.align);
+    const bool isNumber = item.valueType.kind == DataType::Number;
+    if (!isNumber && (wraps(item, row) || box.height() >= 2 * painter.fontMetrics().height())) {
+        const Lines lines(text, painter.font(), box.width(), align);
+        lines.draw(&painter, {box.left(), box.center().y() - lines.height / 2});
+        return;
+    }
+    narrow(painter, text, box.width());
+    painter.drawText(box, int(align | Qt::AlignVCenter) | (isNumber ? Qt::TextDontClip : 0),
+                     isNumber ? text : painter.fontMetrics().elidedText(text, Qt::ElideRight, int(box.width()) + 1));
 }

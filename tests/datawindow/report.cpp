@@ -63,6 +63,15 @@ TEST(ReportTest, BreaksPagesBetweenBandsAndLeavesNoHeadingOrTotalAlone)
 
 TEST(ReportTest, ALongTextMakesItsRowHigher)
 {
+    const struct {
+        QString name;
+        int lines;
+    } cases[] = {
+        {u"水水水"_s, 1},
+        {QString(30, u'水'), 4},
+        {u"hardware hardware hardware"_s, 3}, // breaks between words
+        {u"1219*2438*1.5mm*2B"_s, 2},         // unless one alone is too long
+    };
     DataStore store;
     store.setDefinition(Definition::parse(R"(
         style   = "form"
@@ -70,14 +79,14 @@ TEST(ReportTest, ALongTextMakesItsRowHigher)
         columns = [{ name = "spmc", type = "char" }]
         objects = [{ in = "detail", column = "spmc", at = [0, 1], size = [100, 18], wrap = true }])",
                                           u"names"_s));
-    for (int length : {3, 30, 3}) {
-        const int row = store.insertRow();
-        store.setItem(row, u"spmc"_s, QString(length, u'水'));
-    }
+    for (const auto &[name, lines] : cases)
+        store.setItem(store.insertRow(), u"spmc"_s, name);
     const Report report(store, 1);
-    EXPECT_EQ(report.stripOf(0)->bottom, 20);
-    EXPECT_GT(report.stripOf(1)->bottom, 20 + 3 * 12);
-    EXPECT_EQ(report.stripOf(2)->bottom, report.stripOf(1)->bottom + 20);
+    const double line = QFontMetricsF(fontOf(store, store.definition().items[0], 0, 1)).height();
+    for (int row = 0; const auto &[name, lines] : cases) {
+        const Report::Strip &strip = *report.stripOf(row++);
+        EXPECT_EQ(1 + qRound((strip.bottom - strip.top - 20) / line), lines) << name.toStdString();
+    }
 }
 
 TEST(ReportTest, AListCutsNoTextOnPaper)
