@@ -50,6 +50,11 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
         showDocuments();
     });
     queryEverything();
+    follow([=, this] {
+        documents->refresh();
+        if (!statement->isHidden())
+            statement->refresh();
+    });
 }
 
 void Account::editCurrent()

@@ -7,7 +7,7 @@ class Window;
 struct AccountSide {
     QString ledger;                      // its name in document_kinds
     QString balances, account;           // window titles
-    QString party, balance;              // headings
+    QString party, owed;                 // in headings
     QString offset;                      // asks whether to take off what stands on the other side
     QStringList foreign;                 // columns of goods lines that only the other side has
     QStringList secret, secretStatement; // columns hidden from operators who may not see cost prices

@@ -2,7 +2,6 @@
 #include "finance/operator.h"
 #include "runtime/messages.h"
 #include "runtime/namebox.h"
-#include "runtime/sqlca.h"
 #include "xls/w_tipsabc.h"
 
 using namespace Qt::StringLiterals;
@@ -23,16 +22,14 @@ Balances::Balances(const AccountSide &side) : ReportWindow(side.balances)
 
     setQuery([=, &side, &rows, this] {
         const bool offset = ask({}, side.offset, QMessageBox::Warning);
-        rows.setText(u"ready_money_t"_s, offset ? u"冲抵后余额"_s : side.balance);
+        const QString whose = empname->currentText();
+        rows.setText(u"ready_money_t"_s, (offset ? u"冲抵后"_s : side.owed) +
+                                             (from().isNull() ? u"余额"_s : u"期间增减"_s) +
+                                             (whose.isEmpty() ? whose : u"（操作员 %1）"_s.arg(whose)));
         const Wait wait(u"正在统计,请稍候....."_s);
-        rows.retrieve({side.ledger, offset, from(), end(), empname->currentText()});
+        rows.retrieve({side.ledger, offset, from(), end(), whose});
     });
     queryEverything();
-    onChoice(parties, [=, &side, &rows](int row) {
-        const Window *account = side.openAccount(rows.text(row, u"khmc"_s));
-        connect(account, &QDialog::finished, parties, [=, before = SQLCA.state()] {
-            if (SQLCA.state() != before) // its documents can be changed there
-                parties->refresh();
-        });
-    });
+    follow([parties] { parties->refresh(); });
+    onChoice(parties, [&side, &rows](int row) { side.openAccount(rows.text(row, u"khmc"_s)); });
 }

@@ -208,6 +208,7 @@ void ReportWindow::requireDays()
 void ReportWindow::query()
 {
     requireDays();
+    noteState();
     read();
     noteConditions();
     listInSight()->setEmptyText(u"没有符合条件的记录。"_s);

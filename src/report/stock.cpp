@@ -24,7 +24,7 @@ struct Books {
     std::vector<std::tuple<QString, Decimal, Decimal>> purchases;
     /** Of which stock, how many in all, the last day. */
     std::vector<std::tuple<QString, Decimal, QDate>> sales;
-    /** The catalogue: name, price, least stock. */
+    /** The catalogue: of which product, price, least stock. */
     std::vector<std::tuple<QString, std::optional<Decimal>, Decimal>> products;
 };
 
@@ -35,6 +35,10 @@ Books read(const QStringList &texts, const QString &spmc)
     QString stock = texts.first();
     for (const QString &text : texts.sliced(1))
         stock += u" || char(31) || coalesce(%1, '')"_s.arg(text);
+    const QString products = // in detail, those that share a name are told apart by their numbers
+        texts.size() == 1 ? u"SELECT spmc, max(spjj), max(kcslmin) FROM commod GROUP BY spmc"_s
+                          : u"SELECT spmc || iif((SELECT COUNT(*) FROM commod WHERE spmc = product.spmc) < 2, '', "
+                            "char(31) || coalesce(spbh, '')), spjj, kcslmin FROM commod AS product"_s;
     const ConsistentRead reading;
     return {SQLCA.select<QString, Decimal, Decimal>(u"SELECT %1, jhsl, spjj FROM dated_ware_stock WHERE spmc LIKE ? "
                                                     "ORDER BY day DESC, bh DESC, idbh DESC"_s.arg(stock),
@@ -42,8 +46,7 @@ Books read(const QStringList &texts, const QString &spmc)
             SQLCA.select<QString, Decimal, QDate>(u"SELECT %1, sum(xssl), max(iif(types = '销售', rq, NULL)) "
                                                   "FROM ware_sales WHERE spmc LIKE ? GROUP BY 1"_s.arg(stock),
                                                   spmc),
-            SQLCA.select<QString, std::optional<Decimal>, Decimal>(
-                u"SELECT spmc, max(spjj), max(kcslmin) FROM commod GROUP BY spmc"_s)};
+            SQLCA.select<QString, std::optional<Decimal>, Decimal>(products)};
 }
 
 Stocks countUp(const Books &books, bool inDetail)
@@ -115,12 +118,13 @@ std::vector<const Stock *> inOrder(const Stocks &stocks, const std::optional<QSt
 void show(DataStore &list, const QStringList &texts, const std::vector<const Stock *> &stocks, const Books &books)
 {
     std::unordered_map<QString, std::pair<std::optional<Decimal>, Decimal>> catalogue;
-    for (const auto &[spmc, spjj, kcslmin] : books.products)
-        catalogue[spmc] = {spjj, kcslmin};
+    for (const auto &[product, spjj, kcslmin] : books.products)
+        catalogue[product] = {spjj, kcslmin};
     const QDate day = today();
     std::vector<std::vector<Value>> rows;
     for (const Stock *stock : stocks) {
-        const auto &[spjj, kcslmin] = catalogue[stock->texts.first()];
+        const QString &name = stock->texts.first();
+        const auto &[spjj, kcslmin] = catalogue[catalogue.contains(name) ? name : name + gap + stock->texts.value(1)];
         const Value days = stock->sold.isValid() ? Value(int(stock->sold.daysTo(day))) : Value();
         std::vector<Value> &row = rows.emplace_back(stock->texts.begin(), stock->texts.end());
         row.insert(row.end(), {stock->quantity, spjj, stock->worth.total(), days, kcslmin});

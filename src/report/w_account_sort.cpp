@@ -7,15 +7,19 @@ using namespace Qt::StringLiterals;
 w_account_sort::w_account_sort() : ReportWindow(u"经营汇总一览表"_s)
 {
     DataWindow *summary = addList("dw_1", u"dw_account_sort"_s);
-    addHint("st_1", u"提示：本表按打开窗口时的单据统计，重新打开窗口可刷新数据"_s);
+    addHint("st_1", u"提示：回到本窗口时，本表按最新单据重新统计"_s);
     addPrint("cb_2");
     addPreview("cb_3");
     addClose("cb_5");
 
-    setQuery([summary] {
-        const Wait wait(u"正在统计,请稍候....."_s);
+    const auto addUp = [summary] {
         const QDate month(today().year(), today().month(), 1);
         summary->store().retrieve({month.addMonths(-1), month, month.addMonths(1)});
+    };
+    setQuery([addUp] {
+        const Wait wait(u"正在统计,请稍候....."_s);
+        addUp();
     });
     query();
+    follow(addUp); // a wait window would take the click that has brought this one to the front
 }

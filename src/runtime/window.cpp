@@ -1,4 +1,5 @@
 #include "runtime/window.h"
+#include "runtime/sqlca.h"
 #include "runtime/theme.h"
 #include <QApplication>
 #include <QComboBox>
@@ -101,13 +102,42 @@ QPushButton *Window::addClose(const char *name, const QString &caption)
     return addButton(name, "close", caption, [this] { close(); });
 }
 
+void Window::noteState()
+{
+    try {
+        shown = SQLCA.state();
+    } catch (const SqlError &) {
+        // Nobody is told: the message would activate this window again, and so on.
+    }
+}
+
+void Window::catchUp()
+{
+    if (!readAgain || holdsWork())
+        return;
+    const qint64 before = shown;
+    noteState();
+    if (shown != before)
+        readAgain();
+}
+
+bool Window::event(QEvent *event)
+{
+    if (event->type() == QEvent::WindowActivate)
+        catchUp();
+    return QDialog::event(event);
+}
+
 void Window::closeEvent(QCloseEvent *event)
 {
     event->ignore(); // the window also stays when closing() throws
-    if (closing()) {
-        event->accept();
-        QDialog::closeEvent(event);
-    }
+    if (!closing())
+        return;
+    event->accept();
+    QDialog::closeEvent(event);
+    for (QWidget *other : QApplication::topLevelWidgets()) // in sight, though the main window may have the keyboard now
+        if (auto *window = qobject_cast<Window *>(other); window && window->isVisible())
+            window->catchUp();
 }
 
 void Window::keyPressEvent(QKeyEvent *event)

@@ -41,8 +41,20 @@ protected:
     QPushButton *addClose(const char *name, const QString &caption = QStringLiteral("关闭(&C)"));
     QBoxLayout *buttons = nullptr;
 
+    /** What reads again the rows that the window shows. It runs when the window comes to the front, or another one has
+     * closed, and anybody has stored something since noteState(). */
+    void follow(const std::function<void()> &read) { readAgain = read; }
+    void noteState();                                // comes before any other reading of the rows
+    virtual bool holdsWork() const { return false; } // that reading them again would lose
+
+    bool event(QEvent *) override;
     void closeEvent(QCloseEvent *) override;
     void keyPressEvent(QKeyEvent *) override;
+
+private:
+    void catchUp();
+    std::function<void()> readAgain;
+    qint64 shown = 0; // the state of the database that the rows come from
 };
 
 bool closeWindowsBefore(QWidget *frame); // asks every other window to close; false: one stays open

@@ -2,9 +2,7 @@
 #include "finance/operator.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
-#include "runtime/sqlca.h"
 #include "temp/choose.h"
-#include <QEvent>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -24,6 +22,7 @@ CatalogueWindow::CatalogueWindow(const QString &title, const QString &dataobject
     layout->addWidget(add<HintLine>("st_1", hint));
     layout->addLayout(buttons);
     buttons->addStretch();
+    follow([this] { read(); });
 }
 
 void CatalogueWindow::addEditor(const char *add, const char *modify, const std::function<void(int row)> &edit)
@@ -106,7 +105,7 @@ bool CatalogueWindow::opening()
 
 void CatalogueWindow::read()
 {
-    shown = SQLCA.state();
+    noteState();
     list->renew([this] { rows.retrieve(); });
 }
 
@@ -114,21 +113,4 @@ void CatalogueWindow::showStored(const QString &search)
 {
     read();
     list->setCurrent(rows.find(search));
-}
-
-/** Where the database doesn't answer, nobody is told: the message would activate this window again, and so on. */
-bool CatalogueWindow::isOutdated() const
-{
-    try {
-        return shown != SQLCA.state();
-    } catch (const SqlError &) {
-        return false;
-    }
-}
-
-bool CatalogueWindow::event(QEvent *event)
-{
-    if (event->type() == QEvent::WindowActivate && !list->isTyping() && !isChanged() && isOutdated())
-        read();
-    return EditWindow::event(event);
 }

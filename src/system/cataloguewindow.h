@@ -38,14 +38,11 @@ protected:
     bool opening() override;
     void read();                                    // the rows again
     virtual void showStored(const QString &search); // the same, and goes to the row that an editor has stored
-    bool event(QEvent *) override;
+    bool holdsWork() const override { return list->isTyping() || isChanged(); }
 
     DataWindow *list;
     DataStore &rows;
 
 private:
     void addEditor(const char *add, const char *modify, const std::function<void(int row)> &edit);
-    bool isOutdated() const;
-
-    qint64 shown; // the state of the database that the rows come from
 };

@@ -1,6 +1,7 @@
 #include "report/account.h"
 #include "report/balances.h"
 #include "report/booking.h"
+#include "report/w_account_sort.h"
 #include "support/lists.h"
 #include "xls/n_cst_vu2duvur.h"
 #include "xls/reader.h"
@@ -123,23 +124,53 @@ TEST_F(AccountsTest, ABalanceIsWhatIsOpenOnItsSide)
         int first, last;
         QString empname;
         bool offset;
+        QString heading;
         QStringList expected;
     } cases[] = {
-        {1, 7, {}, true, {u"清 3.00"_s, u"O'Neil -30.00"_s}},
-        {5, 5, {}, false, {u"抵 40.00"_s, u"O'Neil 20.00"_s}},
-        {5, 5, {}, true, {u"抵 40.00"_s, u"O'Neil -130.00"_s}},
-        {5, 5, u"王五"_s, true, {u"O'Neil 20.00"_s}},
-        {6, 6, {}, false, {u"清 5.00"_s}},
-        {7, 1, {}, false, {}},
+        {1, 7, {}, true, u"冲抵后期间增减"_s, {u"清 3.00"_s, u"O'Neil -30.00"_s}},
+        {5, 5, {}, false, u"应收期间增减"_s, {u"抵 40.00"_s, u"O'Neil 20.00"_s}},
+        {5, 5, {}, true, u"冲抵后期间增减"_s, {u"抵 40.00"_s, u"O'Neil -130.00"_s}},
+        {5, 5, u"王五"_s, true, u"冲抵后期间增减（操作员 王五）"_s, {u"O'Neil 20.00"_s}},
+        {6, 6, {}, false, u"应收期间增减"_s, {u"清 5.00"_s}},
+        {7, 1, {}, false, u"应收期间增减"_s, {}},
     };
-    for (const auto &[first, last, empname, offset, expected] : cases) {
+    const DataStore &rows = control<DataWindow>(customers, "dw_1")->store();
+    const auto heading = [&rows] { return rows.headerData(1, Qt::Horizontal, Qt::DisplayRole).toString(); };
+    EXPECT_EQ(heading(), u"应收余额");
+    for (const auto &[first, last, empname, offset, says, expected] : cases) {
         SCOPED_TRACE(first);
         choosePeriod(customers, first, last);
         control<QComboBox>(customers, "ddlb_1")->setCurrentText(empname);
         offset ? refused.erase(offsetPayables) : refused.insert(offsetPayables).second;
         press(customers, "cb_3");
         EXPECT_EQ(balances(customers), expected);
+        EXPECT_EQ(heading(), says);
     }
+}
+
+TEST_F(AccountsTest, WhatOpensWithItsAnswerFollowsTheBooks)
+{
+    changed(u"销售"_s, 5, u"甲"_s, 40);
+    changed(u"销售"_s, 6, u"乙"_s, 100);
+    QWidget *balances = openWindow<w_report_cred_group>(), *account = openWindowOn<w_report_cred>(u"甲"_s),
+            *summary = openWindow<w_account_sort>();
+    choosePeriod(balances, 5, 6);
+    press(balances, "cb_3");
+    press(balances, "cb_1"); // the most first
+    control<DataWindow>(balances, "dw_1")->setCurrent(1);
+    choosePeriod(balances, 1, 1); // nobody has asked for that yet
+
+    changed(u"销售"_s, 6, u"甲"_s, 80);
+    changed(u"收回欠款"_s, 7, u"甲"_s, -5);
+    now = now.addMonths(1);
+    for (QWidget *window : {balances, account, summary}) {
+        QEvent activated(QEvent::WindowActivate);
+        QCoreApplication::sendEvent(window, &activated);
+    }
+    EXPECT_EQ(shownRows(balances, "dw_1", u"khmc ready_money"_s), QStringList({u"甲 120.00"_s, u"乙 100.00"_s}));
+    EXPECT_EQ(control<DataWindow>(balances, "dw_1")->currentRow(), 0);
+    EXPECT_EQ(shownRows(account, "dw_1", u"ready_money"_s), QStringList({u"40.00"_s, u"80.00"_s, u"-5.00"_s}));
+    EXPECT_THAT(shownRows(summary, "dw_1", u"item month last"_s), testing::Contains(u"应收款增减 0.00 215.00"_s));
 }
 
 TEST_F(AccountsTest, AStatementLeadsFromOneBalanceToTheNext)

@@ -160,6 +160,17 @@ TEST_F(StockTest, TheDetailsOfAProductStandInOrder)
     EXPECT_EQ(shownRows(window, "dw_1", u"spys"_s), QStringList({u"A"_s, u"B"_s, u"C"_s, u"D"_s, u"E"_s}));
 }
 
+TEST_F(StockTest, ADetailHasThePriceOfItsOwnProduct)
+{
+    sql(u"INSERT INTO commod (spmc, spbh, spjj) VALUES ('茶', 'A', 9), ('茶', 'B', 2), ('糖', 'A', 5)"_s);
+    buy(u"茶"_s, 1, 1);
+    buy(u"糖"_s, 1, 1);
+    auto *window = openWindow<w_stock_sales_group>();
+    control<QComboBox>(window, "ddlb_1")->setCurrentIndex(1);
+    press(window, "cb_1");
+    EXPECT_EQ(shownRows(window, "dw_2", u"spmc spjj"_s), QStringList({u"茶 2.00"_s, u"糖 5.00"_s}));
+}
+
 TEST_F(StockTest, ADetailThatLacksATextIsCoveredByAnyPurchase)
 {
     buy(u"茶"_s, 8, 2);
