@@ -108,13 +108,14 @@ void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, cons
 {
     const auto *box = qobject_cast<QComboBox *>(editor);
     const auto *edit = box ? box->lineEdit() : static_cast<QLineEdit *>(editor);
-    store(model, index, edit->text(), edit->isModified());
+    emit left(index, edit->isModified() ? edit->text() : QString());
+    store(model, index, edit->text());
 }
 
-void CellDelegate::store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered, bool typed) const
+void CellDelegate::store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered) const
 {
     if (entered != index.data(Qt::EditRole) && model->setData(index, entered))
-        emit stored(index, typed);
+        emit stored(index);
 }
 
 /** A check box changes with a click or the space bar. */

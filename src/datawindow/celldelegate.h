@@ -9,8 +9,8 @@ public:
     using QStyledItemDelegate::QStyledItemDelegate;
 
 signals:
-    /** The operator changed the cell, and the model has it. typed: not picked from its list. */
-    void stored(const QModelIndex &cell, bool typed) const;
+    void left(const QModelIndex &cell, const QString &typed) const; // null: the text was picked, or nobody touched it
+    void stored(const QModelIndex &cell) const; // the operator changed the cell, and the model has it
 
 protected:
     void paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const override;
@@ -21,7 +21,7 @@ protected:
     bool eventFilter(QObject *editor, QEvent *event) override;
 
 private:
-    void store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered, bool typed = false) const;
+    void store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered) const;
     void finish(QWidget *editor);
     void finishList() { finish(static_cast<QWidget *>(sender())); }
 };

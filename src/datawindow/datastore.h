@@ -23,6 +23,7 @@ public:
     void setReadOnly(bool readOnly) { d.readOnly = readOnly; }
     const Definition &definition() const { return d; }
     void setColumnVisible(const QString &name, bool visible) { d.columns[size_t(columnOf(name))].visible = visible; }
+    void setInitial(const QString &name, const Value &value) { d.columns[size_t(columnOf(name))].initial = value; }
     void setText(const QString &object, const QString &text); // of a heading, <column>_t, or another that has a name
     std::vector<Item *> itemsOf(int column);                  // its field, its heading and its total, to place them
 
@@ -52,7 +53,7 @@ public:
     void deleteRow(int row);
     void reset(); // no rows, nothing to delete either
     RowState rowState(int row) const;
-    bool isUntouched(int row) const; // new, and nobody has written into it: it isn't stored
+    bool isUntouched(int row) const; // new, and nobody has written into it
 
     // A text from outside enters an expression through quoted(). Filter and order also hold for later retrievals.
     void filter(const QString &expression); // "" brings all rows back

@@ -123,6 +123,14 @@ void DataWindow::acceptText()
         list->acceptText();
 }
 
+void DataWindow::acceptRows()
+{
+    acceptText();
+    for (int row = rows->rowCount() - 1; row >= 0; --row)
+        if (rows->isUntouched(row))
+            rows->deleteRow(row);
+}
+
 void DataWindow::setReadOnly(bool readOnly)
 {
     acceptText();

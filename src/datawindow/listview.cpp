@@ -37,10 +37,10 @@ ListView::ListView(DataStore &store) : store(store)
 
     auto *delegate = new CellDelegate(this);
     setItemDelegate(delegate);
-    connect(delegate, &CellDelegate::stored, this, [this](const QModelIndex &cell, bool isTyped) {
-        changed = cell;
-        typed = isTyped ? cell : QModelIndex();
+    connect(delegate, &CellDelegate::left, this, [this](const QModelIndex &cell, const QString &text) {
+        typed = {cell, text};
     });
+    connect(delegate, &CellDelegate::stored, this, [this](const QModelIndex &cell) { changed = cell; });
     setModel(&store); // last: each setting of a heading visits all its rows
     showColumns();
 }
@@ -162,8 +162,8 @@ bool ListView::moveColumn(int step)
 
 bool ListView::takeTyped()
 {
-    const QPersistentModelIndex cell = std::exchange(typed, {});
-    return cell.isValid() && cell == currentIndex();
+    const auto [cell, text] = std::exchange(typed, {});
+    return !text.isEmpty() && cell == currentIndex() && text == cell.data(Qt::EditRole); // it may have been replaced
 }
 
 // What was edited is reported when the table has finished with its editor: whoever hears of it may delete the row.

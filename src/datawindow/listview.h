@@ -13,8 +13,8 @@ public:
     int firstColumn() const; // where typing a row begins
     /** 1: to the next cell that can be typed in, -1: back. False: there is none. */
     bool moveColumn(int step);
-    bool takeTyped();   // whether the current cell was typed in since it was asked last; a picked text isn't typed
-    void showColumns(); // those that the dataobject shows now; they share the width of the view
+    bool takeTyped();                // whether the current cell holds what was typed there since it was asked last
+    void showColumns();              // those that the dataobject shows now; they share the width of the view
     QSize sizeHint() const override; // room for these columns and a dozen rows
 
 signals:
@@ -43,6 +43,6 @@ private:
     // Opens the clicked cell, unless it was half a double click. Qt's own delay swallows the keys pressed meanwhile.
     QTimer secondClick;
     EditTrigger lastTrigger = NoEditTriggers;
-    QPersistentModelIndex changed; // not reported yet
-    QPersistentModelIndex typed;   // not asked for yet
+    QPersistentModelIndex changed;                   // not reported yet
+    std::pair<QPersistentModelIndex, QString> typed; // not asked for yet
 };

@@ -119,7 +119,7 @@ void DataStore::update()
             write(change, values);
         }
     for (int place : places)
-        if (const Row &row = states[size_t(place)]; row.state == RowState::New && row.touched) {
+        if (states[size_t(place)].state == RowState::New) {
             write(insert, valuesOf(place));
             if (d.update.key.size() == 1 && cell(place, d.update.key[0]).isNull())
                 newKeys[place] = SQLCA.selectValue<Decimal>(u"SELECT last_insert_rowid()"_s);
@@ -131,8 +131,7 @@ void DataStore::resetUpdate()
     for (const auto &[place, key] : newKeys)
         cell(place, d.update.key[0]) = key;
     for (Row &row : states)
-        if (row.touched)
-            row.state = RowState::Unchanged;
+        row.state = RowState::Unchanged;
     newKeys.clear();
     before.clear();
     deleted.clear();

@@ -70,7 +70,7 @@ void CatalogueWindow::addPrint(const char *name)
 
 void CatalogueWindow::addRow(const QString &column)
 {
-    list->acceptText();
+    acceptText();
     list->setCurrent(rows.insertRow(), column);
     list->setFocus();
 }

@@ -34,7 +34,7 @@ protected:
     virtual void write() { rows.update(); } // all that a save stores, in its transaction
     bool save() override;
     bool isChanged() const override { return rows.isChanged(); }
-    void acceptText() override { list->acceptText(); }
+    void acceptText() override { list->acceptRows(); }
     bool opening() override;
     void read();                                    // the rows again
     virtual void showStored(const QString &search); // the same, and goes to the row that an editor has stored

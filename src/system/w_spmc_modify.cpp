@@ -36,7 +36,7 @@ void w_spmc_modify::enterPressed(int row, const QString &column)
 {
     const QString typed = rows.text(row, column);
     if (column == u"spmc" && isPartOfProduct(typed))
-        if (const auto product = chooseProduct(typed))
+        if (const auto product = chooseProduct(typed, rows.text(row, u"spbh"_s)))
             describe(row, *product);
     list->nextColumn();
 }

@@ -19,17 +19,17 @@ bool isPartOfProduct(const QString &typed)
 }
 
 /** Runs the list, and reads the row that was taken. */
-template <class W, class Read> static auto choose(const QString &keyword, Read read)
+template <class W, class Read, class... More> static auto choose(const QString &keyword, Read read, const More &...more)
 {
-    W list(keyword);
+    W list(keyword, more...);
     list.setAttribute(Qt::WA_DeleteOnClose, false);
     list.openUp(true);
     return list.chosen() < 0 ? std::nullopt : std::optional(read(list.rows(), list.chosen()));
 }
 
-std::optional<ChosenProduct> chooseProduct(const QString &typed)
+std::optional<ChosenProduct> chooseProduct(const QString &typed, const QString &spbh)
 {
-    return choose<w_ware_stock_spmc_find>(typed, [](const DataStore &rows, int row) {
+    const auto read = [](const DataStore &rows, int row) {
         return ChosenProduct{.spmc = rows.text(row, u"spmc"_s),
                              .spbh = rows.text(row, u"spbh"_s),
                              .ggxh = rows.text(row, u"ggxh"_s),
@@ -38,7 +38,8 @@ std::optional<ChosenProduct> chooseProduct(const QString &typed)
                              .splb = rows.text(row, u"splb"_s),
                              .spjj = rows.number(row, u"spjj"_s),
                              .spsj1 = rows.number(row, u"spsj1"_s)};
-    });
+    };
+    return choose<w_ware_stock_spmc_find>(typed, read, spbh);
 }
 
 std::optional<QString> chooseParty(const QString &name, bool typed)

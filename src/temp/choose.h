@@ -18,7 +18,8 @@ bool isPartOfProduct(const QString &typed);
 
 // Each opens its list and answers with what the operator took; nothing when he went back.
 
-std::optional<ChosenProduct> chooseProduct(const QString &typed); // a part of the name or number
+/** By a part of the name or number. The number tells which of several that have the whole name stands there now. */
+std::optional<ChosenProduct> chooseProduct(const QString &typed, const QString &spbh);
 std::optional<Value> chooseBarcode(const QString &spmc);
 std::optional<Value> chooseSalePrice(const QString &spmc);
 std::optional<Value> chooseCostPrice(const QString &spmc);

@@ -17,8 +17,8 @@ const PickListKind PickListKind::salePrices{
 const PickListKind PickListKind::costPrices{
     u"dw_commod_cbjchoose"_s, u"选择进货价格"_s, None, {}, u"没有找到符合条件的进货记录！"_s};
 
-PickList::PickList(const PickListKind &kind, const QString &keyword)
-    : kind(kind), keyword(keyword), list(add<DataWindow>("dw_1")), search(add<QLineEdit>("sle_1"))
+PickList::PickList(const PickListKind &kind, const QString &keyword, const QString &spbh)
+    : kind(kind), keyword(keyword), spbh(spbh), list(add<DataWindow>("dw_1")), search(add<QLineEdit>("sle_1"))
 {
     setWindowTitle(kind.title);
     list->setDataObject(kind.dataobject);
@@ -49,8 +49,11 @@ const DataStore &PickList::rows() const { return list->store(); }
 bool PickList::opening()
 {
     narrow({});
-    if (!kind.name.isEmpty()) // the keyword may be a whole one, among others that hold it
-        list->setCurrent(rows().find(kind.name + u" = "_s + quoted(keyword)));
+    if (!kind.name.isEmpty()) { // the keyword may be a whole one, among others that hold it
+        const QString named = kind.name + u" = "_s + quoted(keyword);
+        const int own = spbh.isEmpty() ? -1 : rows().find(named + u" and spbh = "_s + quoted(spbh));
+        list->setCurrent(own < 0 ? rows().find(named) : own);
+    }
     if (list->store().rowCount() == 0 && !kind.nothingFound.isEmpty()) {
         inform({}, kind.nothingFound);
         return false;

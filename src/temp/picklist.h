@@ -27,7 +27,7 @@ public:
     const DataStore &rows() const;
 
 protected:
-    PickList(const PickListKind &kind, const QString &keyword);
+    PickList(const PickListKind &kind, const QString &keyword, const QString &spbh = {});
     bool opening() override;
     void keyPressEvent(QKeyEvent *) override;
 
@@ -38,6 +38,7 @@ private:
 
     const PickListKind &kind;
     const QString keyword; // that the list opens with
+    const QString spbh;    // of the product that is current then, if several have the name
     int taken = -1;
     DataWindow *list;
     QLineEdit *search;
@@ -48,7 +49,10 @@ class w_ware_stock_spmc_find : public PickList
 {
     Q_OBJECT
 public:
-    explicit w_ware_stock_spmc_find(const QString &keyword) : PickList(PickListKind::products, keyword) {}
+    w_ware_stock_spmc_find(const QString &keyword, const QString &spbh)
+        : PickList(PickListKind::products, keyword, spbh)
+    {
+    }
 };
 
 /** The barcodes of the product in the opener's line. */

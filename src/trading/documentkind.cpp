@@ -15,6 +15,7 @@ constexpr auto information = QMessageBox::Information;
 
 // clang-format off
 const std::vector<DocumentKind> documentKinds{
+//   types            io_flag  ledger      income  noun         right                      edit, hasValue, notice
     {u"销售"_s,       u"销"_s, receivable, income, u"销售单"_s, &R::right_sales,           edit<w_ware_sales_modify>},
     {u"销售退货"_s,   u"销"_s, receivable, outlay, u"退货单"_s, &R::right_sales_return,    edit<w_ware_sales_reback_modify>},
     {u"进货"_s,       u"购"_s, payable,    outlay, u"进货单"_s, &R::right_purchase,        edit<w_ware_stock_modify>},

@@ -79,7 +79,7 @@ void DocumentWindow::scanProducts()
 {
     if (!partyGiven(kind.side.noParty, QMessageBox::Warning))
         return;
-    acceptText();
+    list->acceptText(); // and keeps the line that waits for a product
     auto *scanner = new w_sptm_query;
     connect(scanner, &w_sptm_query::scanned, this, &DocumentWindow::takeScannedProduct);
     scanner->openUp(true);

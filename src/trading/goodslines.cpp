@@ -23,24 +23,24 @@ static QString lastWarehouse(const QString &spmc)
     return last.isEmpty() ? u"仓库"_s : last;
 }
 
-/** What the customer paid for the product the last time that it had a price, and what it cost then. */
-static auto lastSale(const QString &spmc, const QString &spbh, const QString &khmc)
+/** What the customer paid for the product the last time, and what it cost then. Gifts are looked up by themselves. */
+static auto lastSale(const QString &spmc, const QString &spbh, const QString &khmc, bool gift = false)
 {
-    // The price depends on the header here, so that only the customer's lines are read: an index finds them.
+    // An index knows the days and numbers of all lines. Only the customer's are read, since the price depends on the
+    // header here, and of these only the last by its number and those that are of its day or a later one.
     return SQLCA.selectOne<Decimal, Decimal>(
-        u"SELECT spsj, xscb FROM ware_sales AS line JOIN bill_head AS head ON head.bh = line.bh WHERE "_s +
+        u"WITH sale AS NOT MATERIALIZED (SELECT line.* FROM dated_ware_sales AS line CROSS JOIN bill_head AS head "
+        "ON head.bh = line.bh WHERE "_s +
             isOfProduct(u"line"_s) +
-            u" AND line.types = '销售' AND head.khmc = ? AND iif(head.rowid, spsj, 0) <> 0 "
-            "ORDER BY line.bh DESC, idbh DESC LIMIT 1"_s,
+            u" AND line.types = '销售' AND head.khmc = ? AND (iif(head.rowid, spsj, 0) = 0) = %1) "
+            "SELECT spsj, xscb FROM sale WHERE rq >= (SELECT day FROM sale ORDER BY bh DESC LIMIT 1) "
+            "ORDER BY day DESC, bh DESC, idbh DESC LIMIT 1"_s.arg(gift),
         spmc, spmc, spbh, khmc);
 }
 
 int GoodsLines::add()
 {
-    const int above = rows.rowCount() - 1;
-    if (above >= 0 && rows.isUntouched(above))
-        return above;
-    const int row = rows.insertRow();
+    const int row = rows.insertRow(), above = row - 1;
     if (kind.copiesLine && row > 0) {
         QStringList columns{u"spmc"_s, u"spbh"_s, u"sptm"_s,   u"ggdw"_s, u"spys"_s,
                             u"ggxh"_s, u"mdmc"_s, u"spdemo"_s, side.price};
@@ -58,12 +58,6 @@ int GoodsLines::addForScan()
 {
     const int last = rows.rowCount() - 1; // may have been begun, or have waited for an unknown barcode's product
     return last >= 0 && rows.text(last, u"spmc"_s).isEmpty() ? last : rows.insertRow();
-}
-
-void GoodsLines::dropUntouched()
-{
-    if (const int last = rows.rowCount() - 1; last >= 0 && rows.isUntouched(last))
-        rows.deleteRow(last);
 }
 
 void GoodsLines::lookUp(int row, const QString &column, const QString &khmc)
@@ -140,7 +134,10 @@ void GoodsLines::lookUpPrice(int row, const QString &khmc)
                 cost = side.sells() ? rows.value(row, u"spjj"_s) : Value();
     if (price.isNull() && cost.isNull())
         return;
-    const auto before = lastSale(rows.text(row, u"spmc"_s), rows.text(row, u"spbh"_s), khmc);
+    const QString spmc = rows.text(row, u"spmc"_s), spbh = rows.text(row, u"spbh"_s);
+    auto before = lastSale(spmc, spbh, khmc);
+    if (!before && kind.isReturn()) // what was given away comes back for nothing
+        before = lastSale(spmc, spbh, khmc, true);
     if (!price.isNull())
         set(row, side.price, before ? Value(std::get<0>(*before)) : price);
     if (!cost.isNull())

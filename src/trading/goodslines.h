@@ -12,10 +12,9 @@ public:
 
     GoodsLines(const GoodsKind &kind, DataStore &rows) : kind(kind), side(kind.side), rows(rows) {}
 
-    // A new last line, or the one that waits there for its product; where it stands.
-    int add(); // as the operator goes on from the line above
-    int addForScan();
-    void dropUntouched(); // the last one, if nobody has written into it
+    // Where the new line stands.
+    int add();        // as the operator goes on from the line above
+    int addForScan(); // or the last one, if it waits for its product
 
     /** Fills a line by the name, number or barcode that was typed into that column, if it is a product's. */
     void lookUp(int row, const QString &column, const QString &khmc);

@@ -24,9 +24,8 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     setWindowTitle(kind.words.title);
     unsavedTitle = kind.words.closingTitle;
     resize(1200, 640); // all columns, where the screen has room for them
-    Definition definition = Definition::load(u"dw_"_s + kind.side.lines);
-    definition.columns[size_t(definition.column(kind.side.quantity))].initial = kind.newQuantity;
-    list->setDefinition(std::move(definition));
+    list->setDataObject(u"dw_"_s + kind.side.lines);
+    rows.setInitial(kind.side.quantity, kind.newQuantity);
     for (const QString &column : kind.side.secret)
         list->setColumnVisible(column, !costPricesHidden());
 
@@ -108,11 +107,12 @@ void GoodsWindow::complete(int row, const QString &column)
     linesChanged();
 }
 
-void GoodsWindow::enterPressed(int row, const QString &column)
+void GoodsWindow::enterPressed(int row, const QString &column, bool typed)
 {
     if (column == u"spmc") {
-        if (const QString typed = rows.text(row, column); !lines.isSettled(row) && isPartOfProduct(typed))
-            if (const auto product = chooseProduct(typed))
+        // A name that is typed once more may mean another of the products that share it.
+        if (const QString name = rows.text(row, column); (typed || !lines.isSettled(row)) && isPartOfProduct(name))
+            if (const auto product = chooseProduct(name, rows.text(row, u"spbh"_s)))
                 takeProduct(*product);
         lines.lookUpPrice(row, party());
         linesChanged();
@@ -137,10 +137,7 @@ void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
 
 bool GoodsWindow::maySave(const std::vector<CellCheck> &checks)
 {
-    if (!ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning))
-        return false;
-    lines.dropUntouched();
-    return f_save_text(*list, kind.words.noLines, checks);
+    return ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning) && f_save_text(*list, kind.words.noLines, checks);
 }
 
 bool GoodsWindow::isChanged() const { return rows.isChanged(); }

@@ -18,7 +18,7 @@ public:
 protected:
     explicit GoodsWindow(const GoodsKind &kind);
     bool isChanged() const override;
-    void acceptText() override { list->acceptText(); }
+    void acceptText() override { list->acceptRows(); }
 
     virtual bool mayAddLine() { return true; } // or tells why not
     virtual QString party() const { return {}; }
@@ -46,6 +46,6 @@ private:
     void deleteLine();
     void linesChanged();
     void complete(int row, const QString &column);
-    void enterPressed(int row, const QString &column);
+    void enterPressed(int row, const QString &column, bool typed);
     const ColumnHelp *help(const QString &column) const;
 };

@@ -19,6 +19,10 @@ OpeningBalances::OpeningBalances(const QString &types, const QString &party)
 {
     unsaved = u"正在编辑的单据尚未保存，是否保存?"_s;
     resize(640, 520);
+    for (const QString &column : {u"bh"_s, u"types"_s})
+        rows.setInitial(column, types);
+    for (const QString &column : {u"ywy"_s, u"empname"_s})
+        rows.setInitial(column, operator_identity.empname);
     rows.filter(u"types = "_s + quoted(types));
     rows.child(u"khmc"_s)->filter(u"flag = "_s + quoted(party));
 
@@ -50,13 +54,8 @@ QDateTime OpeningBalances::beginning() const { return {day->date(), currentDateT
 
 void OpeningBalances::addBalance()
 {
+    rows.setInitial(u"rq"_s, beginning());
     addRow(u"khmc"_s);
-    const int row = list->currentRow();
-    rows.setItem(row, u"bh"_s, types);
-    rows.setItem(row, u"types"_s, types);
-    rows.setItem(row, u"rq"_s, beginning());
-    rows.setItem(row, u"ywy"_s, operator_identity.empname);
-    rows.setItem(row, u"empname"_s, operator_identity.empname);
 }
 
 void OpeningBalances::enterPressed(int row, const QString &column, bool typed)
@@ -70,15 +69,6 @@ void OpeningBalances::enterPressed(int row, const QString &column, bool typed)
             rows.setItem(row, column, *khmc);
     }
     list->nextColumn();
-}
-
-/** A row in which nothing stands is none: a Tab too many has added it. */
-void OpeningBalances::acceptText()
-{
-    CatalogueWindow::acceptText();
-    for (int row = rows.rowCount() - 1; row >= 0; --row)
-        if (rows.text(row, u"khmc"_s).isEmpty() && rows.number(row, u"ready_money"_s).value_or(0).isZero())
-            rows.deleteRow(row);
 }
 
 bool OpeningBalances::save()

@@ -11,7 +11,6 @@ protected:
     /** The kind of the rows, which is their number as well, and of the parties. */
     OpeningBalances(const QString &types, const QString &party);
     bool opening() override;
-    void acceptText() override;
     bool save() override;
     void write() override;
 

@@ -43,10 +43,8 @@ columns = [
 
 TEST_F(DataStoreTest, StoresWhatChanged)
 {
-    EXPECT_FALSE(parties.isChanged());
-    parties.insertRow(); // nobody writes into this one
-    EXPECT_FALSE(parties.isChanged());
     const int added = parties.insertRow();
+    EXPECT_FALSE(parties.isChanged()); // nobody has written into it yet
     parties.setItem(added, u"khmc"_s, u"O'Neil"_s);
     parties.setItem(0, u"khmc"_s, u"甲乙"_s);
     parties.deleteRow(1);

@@ -277,6 +277,10 @@ TEST_F(CatalogueTest, ABarcodeTakesItsProductFromTheCatalogue)
     auto *window = openWindow<w_spmc_modify>();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window));
     press(window, "cb_1");
+    press(window, "cb_3"); // nothing stands in that row
+    EXPECT_EQ(takeTexts(), QStringList());
+    press(window, "cb_1");
+    rows(window).setItem(2, u"sptm"_s, u"6903"_s);
     press(window, "cb_3");
     EXPECT_EQ(takeTexts(), QStringList(u"第3行商品名称不能空缺!"_s));
     typeText(u"绿"_s);
@@ -300,15 +304,17 @@ TEST_F(CatalogueTest, AStoredBarcodeGoesToTheOneOfTwoNamesakesThatIsPicked)
     sql(u"INSERT INTO commod (spmc, splb, spbh, ggxh, spdw, spjj) VALUES ('红茶', '礼品', 'R2', '100g', '盒', 20)"_s);
     auto *window = openWindow<w_spmc_modify>();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window));
-    list(window)->setCurrent(0, u"spmc"_s);
-    whenShown<w_ware_stock_spmc_find>([](QWidget *popup) {
-        QTest::keyClick(popup, Qt::Key_Down);
-        QTest::keyClick(popup, Qt::Key_Return);
-    });
-    pressKey(Qt::Key_Return);
-    press(window, "cb_3");
-    EXPECT_EQ(names(u"sptm || spmc || splb || spbh || ggxh || spdw || spjj"_s, u"commod_sptm WHERE id = 1"_s),
-              u"6901红茶礼品R2100g盒20.0");
+    for (const auto move : {Qt::Key_Down, Qt::Key_Shift}) { // the second time it is the current one
+        list(window)->setCurrent(0, u"spmc"_s);
+        whenShown<w_ware_stock_spmc_find>([move](QWidget *popup) {
+            QTest::keyClick(popup, move);
+            QTest::keyClick(popup, Qt::Key_Return);
+        });
+        QTest::keyClick(list(window)->focusProxy(), Qt::Key_Return);
+        press(window, "cb_3");
+        EXPECT_EQ(names(u"sptm || spmc || splb || spbh || ggxh || spdw || spjj"_s, u"commod_sptm WHERE id = 1"_s),
+                  u"6901红茶礼品R2100g盒20.0");
+    }
 }
 
 TEST_F(CatalogueTest, BarcodesFollowWhatChangesInTheirProduct)

@@ -85,13 +85,13 @@ TEST_F(OperatorsTest, WhatCannotBeStoredIsRefusedAndKept)
     auto *list = control<DataWindow>(window, "dw_1");
     press("cb_8");
     EXPECT_THAT(takeTexts(), ElementsAre(u"系统管理员不能被删除!"));
+    press("cb_7");
     press("cb_4"); // nothing to save
     EXPECT_THAT(takeTexts(), IsEmpty());
     press("cb_7");
-    press("cb_4");
     list->store().setItem(3, u"empid"_s, u"03"_s);
     press("cb_4");
-    EXPECT_THAT(takeTexts(), ElementsAre(u"请正确填写操作员编号和操作员姓名！", u"请正确填写操作员编号和操作员姓名！"));
+    EXPECT_THAT(takeTexts(), ElementsAre(u"请正确填写操作员编号和操作员姓名！"));
     list->store().setItem(3, u"empname"_s, u"张三"_s); // there is one
     press("cb_4");
     EXPECT_THAT(takeTexts(), ElementsAre(u"已经有操作员使用“张三”，请修改。"));

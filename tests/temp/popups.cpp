@@ -61,7 +61,9 @@ struct PopupTest : ProgramTest {
 TEST_F(PopupTest, ListsAnswerWithTheChosenRow)
 {
     const auto enter = Qt::Key_Return, down = Qt::Key_Down;
-    const auto product = [this](auto... keys) { return chosen<w_ware_stock_spmc_find>(chooseProduct, keys...); };
+    const auto product = [this](auto... keys) {
+        return chosen<w_ware_stock_spmc_find>([](const QString &typed) { return chooseProduct(typed, {}); }, keys...);
+    };
     const QString water = u"矿泉水|A1|500ml|瓶|蓝|7|12.5|"_s;
     EXPECT_EQ(product(u"水"_s, QString(), std::vector{enter}), water);
     EXPECT_EQ(product(u"A1"_s, QString(), std::vector{down, enter}), u"绿茶|A1|500ml|瓶|蓝|9|12.5|"); // a number

@@ -346,7 +346,7 @@ TEST_F(CashTest, OpeningBalancesAreKeptAsAList)
     add(window, u"糖厂"_s, u"-5.5"_s);
     type(window, 1, u"rq"_s, u""_s);
     add(window, u""_s, u"7"_s);
-    add(window, u""_s, u""_s); // a Tab too many
+    press(window, "cb_1"); // a Tab too many
     add(window, u"米厂"_s, u""_s);
     press(window, "cb_3");
     EXPECT_FALSE(window->isVisible());

@@ -12,6 +12,10 @@ struct GoodsLine {
     QString cost = {};
 };
 
+// Tables hold these as functions.
+template <class W> Window *openEntry() { return openWindow<W>(); }
+template <class W> Window *openEditor(const QString &bh) { return openWindowOn<W>(bh); }
+
 /** Enters goods documents as an operator does, without a printer and one document at a time unless a test wants more.
  */
 struct GoodsTest : ProgramTest {

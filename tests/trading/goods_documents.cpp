@@ -3,13 +3,10 @@
 #include "trading/goods.h"
 #include "trading/w_ware_sales.h"
 
-template <class W> static QWidget *openEntry() { return openWindow<W>(); }
-template <class W> static QWidget *openEditor(const QString &bh) { return openWindowOn<W>(bh); }
-
 TEST_F(GoodsTest, EachKindIsKeptWithItsSigns)
 {
     struct Case {
-        QWidget *(*entry)(), *(*editor)(const QString &);
+        Window *(*entry)(), *(*editor)(const QString &);
         QString types, party, lines, journal, ledger, notice;
     };
     // Two lines worth 45.5, of which 30 are paid.

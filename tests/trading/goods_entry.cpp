@@ -10,8 +10,6 @@
 #include "trading/w_ware_sales.h"
 #include "trading/w_ware_stock_setvalue.h"
 
-template <class W> static Window *openEntry() { return openWindow<W>(); }
-
 /** What a busy operator does to the goods windows. */
 struct GoodsEntryTest : GoodsTest {
     static DataStore &rows(QWidget *window) { return control<DataWindow>(window, "dw_1")->store(); }
@@ -224,11 +222,46 @@ TEST_F(GoodsEntryTest, ProductsThatShareANameHaveTheirOwnPrices)
     scan(u"8.00"_s);
 }
 
+TEST_F(GoodsEntryTest, ANameThatIsSharedOffersItsProductsWheneverItIsTyped)
+{
+    sql(u"INSERT INTO commod (spmc, spbh) VALUES ('杯', 'C1'), ('杯', 'C2')"_s);
+    for (Window *(*open)() : {openEntry<w_ware_sales>, openEntry<w_ware_stock>}) {
+        Window *window = open();
+        const auto enter = [window](const QString &name, int down) {
+            if (!name.isEmpty()) {
+                typeText(name);
+                whenShown<w_ware_stock_spmc_find>([down](QWidget *products) {
+                    for (int i = 0; i < down; ++i)
+                        QTest::keyClick(products, Qt::Key_Down);
+                    QTest::keyClick(products, Qt::Key_Return);
+                });
+            }
+            pressKey(Qt::Key_Return);
+            window->activateWindow(); // as a window manager does when a pop-up has gone
+            EXPECT_TRUE(QTest::qWaitForWindowActive(window));
+            EXPECT_NE(control<DataWindow>(window, "dw_1")->currentColumn(), u"spmc");
+            return shownRows(window, "dw_1", u"spbh"_s).join(u' ');
+        };
+        ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+        typeText(u"甲"_s);
+        pressKey(Qt::Key_Return);
+        EXPECT_EQ(enter(u"杯"_s, 0), u"C1");
+        pressKey(Qt::Key_Tab);             // the next line starts as this one
+        EXPECT_EQ(enter({}, 0), u"C1 C1"); // and stays so
+        control<DataWindow>(window, "dw_1")->setCurrent(1, u"spmc"_s);
+        EXPECT_EQ(enter(u"杯"_s, 1), u"C1 C2");
+        control<DataWindow>(window, "dw_1")->setCurrent(1, u"spmc"_s);
+        EXPECT_EQ(enter(u"杯"_s, 0), u"C1 C2"); // its own product was the current one
+    }
+}
+
 TEST_F(GoodsEntryTest, EnterOnAProductBringsThePriceOfTheCustomerNamedSince)
 {
     storedDocument<w_ware_sales>(u"甲"_s, {u"糖"_s, u"1"_s, u"9"_s});
     storedDocument<w_ware_sales>(u"乙"_s, {u"糖"_s, u"1"_s, u"7"_s});
     storedDocument<w_ware_sales>(u"乙"_s, {u"糖"_s, u"1"_s, u"0"_s}); // a gift sets no price
+    const QString late = storedDocument<w_ware_sales>(u"乙"_s, {u"糖"_s, u"1"_s, u"5"_s});
+    sql(u"UPDATE ware_sales SET rq = '2024-03-01 09:00:00.000' WHERE bh = ?"_s, late); // nor does an older sale
     QWidget *window = openWindow<w_ware_sales>();
     const auto priceFor = [&](const QString &party) {
         control<QComboBox>(window, "ddlb_1")->setCurrentText(party);
@@ -281,6 +314,12 @@ TEST_F(GoodsEntryTest, ALineThatNobodyHasWrittenIntoIsNothing)
     EXPECT_EQ(rows(window).rowCount(), 1);
     takeTexts();
     EXPECT_TRUE(window->close());
+    EXPECT_EQ(takeTexts(), QStringList());
+
+    auto *stock = openWindow<w_ware_stock_setvalue>();
+    press(stock, "cb_1");
+    control<uo_comctl_datetime>(stock, "uo_1")->setDate({2024, 1, 1});
+    EXPECT_TRUE(stock->close());
     EXPECT_EQ(takeTexts(), QStringList());
 }
 

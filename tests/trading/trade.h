@@ -133,19 +133,15 @@ struct Trade {
         const auto bought = catalogue.find(product);
         return inStock > 0 ? worth(of(product)) / inStock : bought == catalogue.end() ? 0 : bought->second;
     }
-    const Line *lastSale(const QString &product, const QString &customer) const
+    const Line *lastSale(const QString &product, const QString &customer, bool given = false) const
     {
-        for (auto document = documents.rbegin(); document != documents.rend(); ++document)
-            if (document->second.kind->types == u"销售" && document->second.party == customer)
-                for (auto line = document->second.lines.rbegin(); line != document->second.lines.rend(); ++line)
-                    if (line->spmc == product && !line->price.isZero())
-                        return &*line;
-        return nullptr;
+        const auto sales = movements([&](const Movement &movement) {
+            return movement.document->kind->types == u"销售" && movement.document->party == customer &&
+                   movement.line->spmc == product && movement.line->price.isZero() == given;
+        });
+        return sales.empty() ? nullptr : sales.back().line;
     }
 };
-
-template <class W> Window *openEntry() { return openWindow<W>(); }
-template <class W> Window *openEditor(const QString &bh) { return openWindowOn<W>(bh); }
 
 inline const Trade::Kind tradeKinds[] = {
     {u"销售"_s, true, false, openEntry<w_ware_sales>, openEditor<w_ware_sales_modify>},
@@ -225,6 +221,8 @@ inline void TradeTest::addRandomLine(QWidget *window, Trade::Document &document)
 
     if (trade.catalogue.contains(product)) {
         const Trade::Line *before = trade.lastSale(product, document.party);
+        if (!before && kind.isReturn)
+            before = trade.lastSale(product, document.party, true);
         if (!kind.sells) {
             EXPECT_EQ(numberIn(window, row, price), trade.catalogue[product]);
         } else {
