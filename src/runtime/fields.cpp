@@ -89,9 +89,9 @@ bool FieldEvents::eventFilter(QObject *, QEvent *event)
     case QEvent::KeyPress: {
         const int key = static_cast<QKeyEvent *>(event)->key();
         if (key == Qt::Key_Return || key == Qt::Key_Enter) {
+            const QString typed = edit && edit->isModified() ? edit->text() : QString();
             complete(true);
-            const QString text = std::exchange(typed, {});
-            emit enterPressed(edit && !text.isEmpty() && text == edit->text()); // it may have been replaced since
+            emit enterPressed(!typed.isEmpty() && typed == edit->text()); // it may have been replaced since
             return true;
         }
         break;
@@ -107,6 +107,5 @@ void FieldEvents::complete(bool byEnter)
     if (!edit || !edit->isModified())
         return;
     edit->setModified(false);
-    typed = edit->text();
     emit modified(byEnter);
 }

@@ -37,7 +37,7 @@ public:
 signals:
     void entered();
     void modified(bool byEnter);      // typed text was completed, by Enter or by leaving
-    void enterPressed(bool typed);    // after modified(). typed: for the first time on what was typed here
+    void enterPressed(bool typed);    // after modified(). typed: it has completed what is here
     void picked(const QString &text); // an entry of the drop-down list was chosen
 
 protected:
@@ -46,6 +46,5 @@ protected:
 private:
     void complete(bool byEnter);
     QLineEdit *edit;
-    QString typed; // until Enter is pressed on it
     bool inside = false;
 };

@@ -10,6 +10,7 @@
 #include "runtime/sqlca.h"
 #include "system/f_numberchange.h"
 #include "temp/nvo_tooltipbox.h"
+#include "temp/products.h"
 #include "temp/w_sptm_query.h"
 #include "trading/f_cbj_info.h"
 #include "trading/print_document.h"
@@ -56,7 +57,10 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
     connect(list, &DataWindow::clicked, this, &DocumentWindow::showStock);
     const auto *inParty = new FieldEvents(partyBox), *inOperator = new FieldEvents(operatorBox),
                *inMoney = new FieldEvents(money);
-    connect(inParty, &FieldEvents::entered, this, [this] { hint->say(this->kind.words.newNames); });
+    connect(inParty, &FieldEvents::entered, this, [this] {
+        partyBefore = party();
+        hint->say(this->kind.words.newNames);
+    });
     connect(inParty, &FieldEvents::modified, this, &DocumentWindow::partyNamed);
     connect(inParty, &FieldEvents::enterPressed, this, &DocumentWindow::findParty);
     connect(inParty, &FieldEvents::picked, this, [this] {
@@ -98,12 +102,17 @@ void DocumentWindow::showStock(int row)
 
 void DocumentWindow::findParty(bool typed)
 {
-    const auto khmc = chooseParty(party(), typed);
+    const auto scanned = typed && !partyNames().contains(party()) ? productWithBarcode(party()) : std::nullopt;
+    const auto khmc = scanned ? partyBefore : chooseParty(party(), typed);
     if (!khmc)
         return;
     partyBox->setCurrentText(*khmc);
     partyNamed(); // also the customer of the last document, who may have paid since
     goToLines();
+    if (scanned && rows.rowCount() > 0) { // without a party there are none
+        takeScannedProduct(*scanned);
+        list->nextColumn();
+    }
 }
 
 void DocumentWindow::goToLines()
@@ -130,6 +139,7 @@ void DocumentWindow::begin(const QString &bh)
     doc_number = bh;
     number->setText(u"单据编号： "_s + bh);
     partyBox->offer(partyNames(kind.side.party));
+    partyBefore = party();
     rows.renewChildren(); // the last document may have brought new products
     readLines(bh);
 }

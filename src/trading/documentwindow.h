@@ -33,6 +33,7 @@ protected:
     QLineEdit *remark;
 
 private:
+    QString partyBefore; // when the operator came into its field
     bool partyGiven(const QString &refusal, QMessageBox::Icon icon);
     void scanProducts();
     void findParty(bool typed);

@@ -48,7 +48,6 @@ int GoodsLines::add()
             columns << side.cost << u"spsj1"_s;
         for (const QString &column : columns)
             set(row, column, rows.value(above, column));
-        set(row, u"product"_s, rows.value(above, u"spmc"_s)); // also one that the catalogue doesn't have yet
     }
     settle(row);
     return row;
@@ -75,32 +74,41 @@ void GoodsLines::lookUp(int row, const QString &column, const QString &khmc)
         forgetProduct(row);
 }
 
-bool GoodsLines::isSettled(int row) const
+std::optional<ChosenProduct> GoodsLines::scannedOver(int row)
 {
-    const QString product = rows.text(row, u"product"_s);
-    return !product.isEmpty() && product == rows.text(row, u"spmc"_s);
+    const QString product = rows.text(row, u"product"_s), text = rows.text(row, u"spmc"_s);
+    if (product.isEmpty() || productWith(u"spmc"_s, text))
+        return {};
+    const auto scanned = productWithBarcode(text);
+    if (scanned)
+        set(row, u"spmc"_s, product);
+    return scanned;
 }
 
-/** A new product keeps nothing that describes the one whose line this was, or was copied from. */
+bool GoodsLines::isTyped(int row, const QString &column) const
+{
+    return rows.text(row, u"typed"_s).split(u' ').contains(column);
+}
+
+bool GoodsLines::isSettled(int row) const { return !rows.text(row, u"spmc"_s).isEmpty() && !isTyped(row, u"spmc"_s); }
+
+/** A new product keeps what was typed, and nothing that came with the one whose line this was, or was copied from. */
 void GoodsLines::forgetProduct(int row)
 {
-    const QString before = rows.text(row, u"product"_s);
-    if (before.isEmpty() || before == rows.text(row, u"spmc"_s))
-        return;
     QStringList columns{u"spbh"_s, u"sptm"_s, u"ggxh"_s, u"spys"_s};
     if (side.sells())
         columns << side.cost << u"spsj1"_s << u"spjj"_s;
     if (rows.rowState(row) == DataStore::RowState::New) // in a stored document they have been agreed on
         columns << u"ggdw"_s << side.price;
     for (const QString &column : columns)
-        set(row, column, rows.definition().columns[size_t(rows.columnOf(column))].initial);
-    set(row, u"product"_s, {});
+        if (!isTyped(row, column))
+            set(row, column, rows.definition().columns[size_t(rows.columnOf(column))].initial);
 }
 
 void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
 {
     set(row, u"spmc"_s, product.spmc);
-    set(row, u"product"_s, product.spmc);
+    set(row, u"typed"_s, {});
     set(row, u"spbh"_s, product.spbh);
     set(row, u"sptm"_s, barcodeOf(product));
     set(row, u"ggdw"_s, product.spdw);
@@ -147,6 +155,7 @@ void GoodsLines::lookUpPrice(int row, const QString &khmc)
 
 void GoodsLines::keep(int row, const QString &column)
 {
+    set(row, u"typed"_s, rows.text(row, u"typed"_s) + u' ' + column);
     if (side.sells() && column == side.price)
         set(row, u"spsj1"_s, {});
     else if (side.sells() && column == side.cost)
@@ -162,6 +171,7 @@ void GoodsLines::set(int row, const QString &column, const Value &value)
 
 void GoodsLines::settle(int row)
 {
+    set(row, u"product"_s, rows.value(row, u"spmc"_s));
     if (kind.isReturn()) {
         // However often this runs, a return's quantity is negative and its prices are positive.
         if (const auto quantity = rows.number(row, side.quantity))

@@ -19,7 +19,9 @@ public:
     /** Fills a line by the name, number or barcode that was typed into that column, if it is a product's. */
     void lookUp(int row, const QString &column, const QString &khmc);
     void take(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
-    bool isSettled(int row) const; // its name is that of the product that it was filled with
+    bool isSettled(int row) const; // its name is a product's
+    /** The product whose barcode was typed over another product's name, which the line has back by then. */
+    std::optional<ChosenProduct> scannedOver(int row);
 
     // A price or cost that the program has found is looked up again, since the customer may be another one by now. One
     // that the operator has chosen, or that was stored, stays.
@@ -31,6 +33,7 @@ public:
 
 private:
     void set(int row, const QString &column, const Value &value);
+    bool isTyped(int row, const QString &column) const;
     void forgetProduct(int row);
     void price(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
 

@@ -3,8 +3,12 @@
 #include "finance/uo_comctl_datetime.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
+#include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
+#include "temp/products.h"
 #include "trading/goodsdocument.h"
+#include <QApplication>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QVBoxLayout>
 
@@ -49,6 +53,7 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     layout->addLayout(footer);
     layout->addLayout(buttons);
 
+    qApp->installEventFilter(this);
     connect(list, &DataWindow::itemChanged, this, &GoodsWindow::complete);
     connect(list, &DataWindow::enterPressed, this, &GoodsWindow::enterPressed);
     connect(list, &DataWindow::tabPressed, this, &GoodsWindow::addLine);
@@ -63,6 +68,23 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
                 complete(row, column);
             }
     });
+}
+
+/** A scanner types wherever the cursor stands. A known barcode of that length is no quantity, price or payment. */
+bool GoodsWindow::eventFilter(QObject *object, QEvent *event)
+{
+    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
+    auto *number = key == Qt::Key_Return || key == Qt::Key_Enter ? qobject_cast<NumberBox *>(object) : nullptr;
+    if (!number || !isAncestorOf(number) || number->text().size() < 8)
+        return false;
+    const auto scanned = productWithBarcode(number->text());
+    if (!scanned || !mayAddLine())
+        return false;
+    number->undo();
+    takeScannedProduct(*scanned);
+    list->setFocus();
+    list->nextColumn();
+    return true;
 }
 
 const ColumnHelp *GoodsWindow::help(const QString &column) const
@@ -82,6 +104,7 @@ void GoodsWindow::addLine()
     list->setFocus();
     list->setCurrent(lines.add(), u"spmc"_s);
     linesChanged();
+    begun = list->currentRow();
     hint->say(kind.words.newNames);
 }
 
@@ -93,16 +116,19 @@ void GoodsWindow::deleteLine()
 
 void GoodsWindow::linesChanged()
 {
+    begun = -1;
     const auto sum = lines.total();
     total->setText(sum ? sum->toString(2) : QString());
 }
 
 void GoodsWindow::complete(int row, const QString &column)
 {
+    if (column == u"spmc" && row != begun)
+        if (const auto scanned = lines.scannedOver(row))
+            return takeScannedProduct(*scanned);
+    lines.keep(row, column);
     if (column == u"spmc" || column == u"spbh")
         lines.lookUp(row, column, party());
-    else
-        lines.keep(row, column);
     lines.settle(row);
     linesChanged();
 }

@@ -19,6 +19,7 @@ protected:
     explicit GoodsWindow(const GoodsKind &kind);
     bool isChanged() const override;
     void acceptText() override { list->acceptRows(); }
+    bool eventFilter(QObject *, QEvent *) override;
 
     virtual bool mayAddLine() { return true; } // or tells why not
     virtual QString party() const { return {}; }
@@ -43,6 +44,7 @@ protected:
 
 private:
     QStringList asRead; // all that was stored then
+    int begun = -1;     // the line that was just added, and waits for its product even if it is a copy
     void deleteLine();
     void linesChanged();
     void complete(int row, const QString &column);

@@ -178,11 +178,14 @@ TEST_F(GoodsEntryTest, AProductKeepsItsOwnData)
         "('糖', 'T1', '1kg', '白', 3)"_s);
     QWidget *window = openWindow<w_ware_stock>();
     fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
-    type(window, 0, u"spmc"_s, u"新货"_s); // in place of the product that has just brought its data
-    EXPECT_EQ(shownRows(window, "dw_1", u"spbh ggxh ggdw spys spjj"_s), QStringList(u"-- -- 个 -- 0.00"_s));
     type(window, 0, u"ggxh"_s, u"500g"_s);
-    type(window, 0, u"spjj"_s, u"2"_s);
-    type(window, 0, u"spmc"_s, u"新货物"_s);
+    for (const QString &name : {u"新货"_s, u"新货物"_s}) // in place of the product that has brought the rest
+        type(window, 0, u"spmc"_s, name);
+    press(window, "cb_1");
+    type(window, 1, u"spmc"_s, u"另一新货"_s); // in place of the one whose line was copied
+    EXPECT_EQ(shownRows(window, "dw_1", u"spbh ggxh ggdw spys spjj"_s),
+              QStringList({u"-- 500g 个 -- 2.00"_s, u"-- -- 个 -- 0.00"_s}));
+    press(window, "cb_2");
     addLine(window, {u"茶"_s, u"1"_s, u"9"_s});
     type(window, 1, u"spbh"_s, u"C2"_s);
     type(window, 1, u"spjj"_s, u"9"_s);
@@ -344,6 +347,49 @@ TEST_F(GoodsEntryTest, ABarcodeInPlaceOfANameStandsForItsProduct)
     type(purchase, 0, u"sptm"_s, u"6903"_s); // a second barcode of the same product
     press(purchase, "cb_3");
     EXPECT_EQ(stored(u"spmc spbh splb"_s, u"commod_sptm WHERE sptm = '6903'"_s), QStringList(u"杯 C2 瓷"_s));
+}
+
+TEST_F(GoodsEntryTest, AScanReplacesNeitherAProductNorAParty)
+{
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6901', '杯'), ('6902', '壶'), ('69012345', '碗'), ('6901234567892', '盘')"_s);
+    refused.erase(u"是否继续录入新单据?"_s);
+    const auto scan = [](const QString &sptm) {
+        typeText(sptm);
+        pressKey(Qt::Key_Return);
+    };
+    for (Window *(*open)() : {openEntry<w_ware_sales>, openEntry<w_ware_sales_reback>, openEntry<w_ware_stock>,
+                              openEntry<w_ware_stock_reback>}) {
+        Window *window = open();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+        takeTexts();
+        scan(u"6901"_s);
+        EXPECT_TRUE(takeTexts().value(0).contains(u"先选择"_s));
+        typeText(u"甲"_s);
+        pressKey(Qt::Key_Return);
+        const auto lines = [window] { return shownRows(window, "dw_1", u"spmc"_s).join(u' '); };
+        scan(u"6901"_s);
+        for (const QString &product : {u"6902"_s, u"新货"_s, u"6901"_s}) {
+            control<DataWindow>(window, "dw_1")->setCurrent(1, u"spmc"_s);
+            scan(product);
+        }
+        EXPECT_EQ(lines(), u"杯 新货 杯");
+        press(window, "cb_1");
+        scan(u"6902"_s); // a line that was just added waits for its product, even if it is a copy
+        EXPECT_EQ(lines(), u"杯 新货 杯 壶");
+
+        press(window, "cb_3");
+        window->activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+        scan(u"6902"_s);
+        EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"甲");
+        EXPECT_EQ(lines(), u"壶");
+        scan(u"69012345"_s); // the cursor stands on the quantity
+        QTest::keyClick(window, Qt::Key_R, Qt::AltModifier);
+        scan(u"6901234567892"_s);
+        EXPECT_EQ(lines(), u"壶 碗 盘");
+        EXPECT_EQ(rows(window).number(0, rows(window).definition().columns[4].name)->abs(), Decimal(1));
+        EXPECT_EQ(control<QLineEdit>(window, "sle_1")->text(), u"0");
+    }
 }
 
 TEST_F(GoodsEntryTest, F4OffersThePricesOfALine)
