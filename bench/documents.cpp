@@ -61,7 +61,7 @@ int main(int argc, char **argv)
             removeDocument(document.bh);
             storeHeader(sale, document);
             storeLines(sale, document.bh, document.rq, lines);
-            keepCatalogue(sale, document.bh);
+            keepCatalogue(sale, document.bh, lines);
             post(sale, document);
             saving.commit();
         });

@@ -51,7 +51,7 @@ void w_sptm_query::scan()
 {
     if (barcode->text().isEmpty())
         return;
-    const ChosenProduct product = productWithBarcode(barcode->text()).value_or(ChosenProduct());
+    const ChosenProduct product = productWithBarcode(barcode->text()).value_or(ChosenProduct{.sptm = barcode->text()});
     emit scanned(product);
     TypedMeanwhile next;
     if (product.spmc.isEmpty())

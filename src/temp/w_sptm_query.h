@@ -12,7 +12,7 @@ public:
     w_sptm_query();
 
 signals:
-    void scanned(const ChosenProduct &product); // without a name: the barcode is unknown
+    void scanned(const ChosenProduct &product); // only its barcode: that is unknown
 
 private:
     void scan();

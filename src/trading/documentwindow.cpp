@@ -61,7 +61,10 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
         partyBefore = party();
         hint->say(this->kind.words.newNames);
     });
-    connect(inParty, &FieldEvents::modified, this, &DocumentWindow::partyNamed);
+    connect(inParty, &FieldEvents::modified, this, [this](bool byEnter) {
+        if (!byEnter) // that looks it up first
+            partyNamed();
+    });
     connect(inParty, &FieldEvents::enterPressed, this, &DocumentWindow::findParty);
     connect(inParty, &FieldEvents::picked, this, [this] {
         partyNamed();
@@ -104,10 +107,11 @@ void DocumentWindow::findParty(bool typed)
 {
     const auto scanned = typed && !partyNames().contains(party()) ? productWithBarcode(party()) : std::nullopt;
     const auto khmc = scanned ? partyBefore : chooseParty(party(), typed);
+    if (khmc)
+        partyBox->setCurrentText(*khmc);
+    partyNamed(); // also the customer of the last document, who may have paid since
     if (!khmc)
         return;
-    partyBox->setCurrentText(*khmc);
-    partyNamed(); // also the customer of the last document, who may have paid since
     goToLines();
     if (scanned && rows.rowCount() > 0) { // without a party there are none
         takeScannedProduct(*scanned);
@@ -194,7 +198,7 @@ bool DocumentWindow::store(const GoodsDocument &document)
             throw Refusal{u"错误信息"_s, error.text(), kind.side.headerFailed};
         }
         storeLines(kind, document.bh, document.rq, rows);
-        keepCatalogue(kind, document.bh);
+        keepCatalogue(kind, document.bh, rows);
         post(kind, document);
     });
 }

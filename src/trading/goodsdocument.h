@@ -19,8 +19,8 @@ struct GoodsDocument {
 void storeHeader(const GoodsKind &kind, const GoodsDocument &document);
 void storeLines(const GoodsKind &kind, const QString &bh, const QDateTime &rq, const DataStore &lines);
 
-/** Products, barcodes and option lists learn from the stored lines. */
-void keepCatalogue(const GoodsKind &kind, const QString &bh);
+/** Products, barcodes and option lists learn what is new in the lines that have just been stored. */
+void keepCatalogue(const GoodsKind &kind, const QString &bh, const DataStore &rows);
 
 /** Journal, cash book, the party and its balance. */
 void post(const GoodsKind &kind, const GoodsDocument &document);

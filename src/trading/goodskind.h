@@ -49,7 +49,7 @@ struct GoodsKind {
     bool copiesLine;         // a new line starts as a copy of the one above
     bool remembersWarehouse; // a product typed in brings the warehouse where it was last kept
     bool catalogsBarcodes;   // a save adds new barcodes to the catalogue
-    QString catalogue;       // and carries these columns there
+    QStringList catalogue;   // and carries these columns there
     const GoodsWords &words;
 
     bool isReturn() const { return sign < 0; }

@@ -55,8 +55,8 @@ int GoodsLines::add()
 
 int GoodsLines::addForScan()
 {
-    const int last = rows.rowCount() - 1; // may have been begun, or have waited for an unknown barcode's product
-    return last >= 0 && rows.text(last, u"spmc"_s).isEmpty() ? last : rows.insertRow();
+    const int last = rows.rowCount() - 1;
+    return last >= 0 && rows.isUntouched(last) ? last : rows.insertRow();
 }
 
 void GoodsLines::lookUp(int row, const QString &column, const QString &khmc)

@@ -14,7 +14,7 @@ public:
 
     // Where the new line stands.
     int add();        // as the operator goes on from the line above
-    int addForScan(); // or the last one, if it waits for its product
+    int addForScan(); // or the last one, if nobody has written into it
 
     /** Fills a line by the name, number or barcode that was typed into that column, if it is a product's. */
     void lookUp(int row, const QString &column, const QString &khmc);

@@ -156,8 +156,12 @@ void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
 {
     const int row = lines.addForScan();
     list->setCurrent(row, u"spmc"_s);
-    if (!product.spmc.isEmpty()) // an unknown barcode's line is filled by hand
+    if (product.spmc.isEmpty()) { // its line waits until the operator names it
+        rows.setItem(row, u"sptm"_s, product.sptm);
+        lines.keep(row, u"sptm"_s);
+    } else {
         lines.take(row, product, GoodsLines::Scanned, party());
+    }
     linesChanged();
 }
 

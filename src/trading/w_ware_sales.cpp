@@ -9,6 +9,8 @@ void w_ware_sales::partyNamed()
 {
     // What the program writes into the remark; the rest is the operator's own words.
     static const QRegularExpression told(u"^$|前期应收款累计金额：-?\\d+(\\.\\d+)?"_s);
+    if (const QString before = std::exchange(customer, party()); !before.isEmpty() && before != customer)
+        remark->clear();
     Decimal owed;
     for (const auto &[change] : SQLCA.select<Decimal>(u"SELECT ready_money FROM receivables WHERE khmc = ?"_s, party()))
         owed += change;

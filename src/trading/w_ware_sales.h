@@ -1,7 +1,7 @@
 #pragma once
 #include "trading/documententry.h"
 
-/** Sells goods; the remark tells what the customer already owes. */
+/** Sells goods. The remark is the customer's: another one begins with a new one, which tells what he already owes. */
 class w_ware_sales : public DocumentEntry
 {
     Q_OBJECT
@@ -10,4 +10,7 @@ public:
 
 protected:
     void partyNamed() override;
+
+private:
+    QString customer; // whose remark it is
 };

@@ -118,8 +118,7 @@ TEST_F(PopupTest, EachBarcodeBecomesALine)
         EXPECT_EQ(scan("6901"), water);
         EXPECT_EQ(scan("6901"), water); // twice is two lines
         EXPECT_EQ(scan(""), u"");
-        EXPECT_EQ(scan("123"),
-                  u"|||||-|-| 没有找到符合条形码的商品信息！"); // an empty line, to be filled by hand
+        EXPECT_EQ(scan("123"), u"|||||-|-|123 没有找到符合条形码的商品信息！"); // a line to be named by hand
         EXPECT_EQ(sle_1->text(), u"123");
         EXPECT_EQ(scan("6901"), water); // takes the place of the unknown one
 
@@ -128,7 +127,7 @@ TEST_F(PopupTest, EachBarcodeBecomesALine)
             for (char key : std::string("6901\r"))
                 QTest::keyPress(notice->windowHandle(), key);
         });
-        EXPECT_EQ(scan("123"), u"|||||-|-| "_s + water);
+        EXPECT_EQ(scan("123"), u"|||||-|-|123 "_s + water);
         answerMessages = notices;
         window->activateWindow(); // as a window manager does when a notice has gone
         EXPECT_TRUE(QTest::qWaitForWindowActive(window));

@@ -102,10 +102,17 @@ TEST_F(GoodsEntryTest, TheFirstScanTakesTheLineThatNamingTheCustomerBegan)
     typeText(u"甲"_s);
     pressKey(Qt::Key_Return);
     EXPECT_EQ(rows(window).rowCount(), 1);
-    const ChosenProduct sugar{.spmc = u"糖"_s, .sptm = u"6901"_s}, unknown;
-    for (const ChosenProduct &scanned : {sugar, unknown, sugar})
+    const ChosenProduct sugar{.spmc = u"糖"_s, .sptm = u"6901"_s}, unknown{.sptm = u"6999"_s};
+    for (const ChosenProduct &scanned : {sugar, unknown, sugar, unknown})
         window->takeScannedProduct(scanned);
-    EXPECT_EQ(rows(window).rowCount(), 2);
+    takeTexts();
+    for (const QString &line : {u"第2行商品名称不能空缺!"_s, u"第4行商品名称不能空缺!"_s}) {
+        press(window, "cb_3");
+        EXPECT_EQ(takeTexts().last(), line);
+        type(window, line[1].digitValue() - 1, u"spmc"_s, u"新货"_s);
+    }
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc sptm"_s),
+              QStringList({u"糖 6901"_s, u"新货 6999"_s, u"糖 6901"_s, u"新货 6999"_s}));
 
     auto *list = control<DataWindow>(window, "dw_1");
     type(window, 1, u"spsj"_s, u""_s);
@@ -405,26 +412,31 @@ TEST_F(GoodsEntryTest, F4OffersThePricesOfALine)
     EXPECT_EQ(shownRows(window, "dw_1", u"spsj xsje"_s), QStringList(u"6.00 18.00"_s));
 }
 
-TEST_F(GoodsEntryTest, TheBalanceNeverReplacesARemark)
+TEST_F(GoodsEntryTest, ARemarkBelongsToItsCustomer)
 {
+    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('甲店', '客户')"_s);
     auto *window = openWindow<w_ware_sales>();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window));
     auto *remark = control<QLineEdit>(window, "sle_2");
     const auto name = [&](const QString &party) {
-        control<QComboBox>(window, "ddlb_1")->setFocus();
+        control<QComboBox>(window, "ddlb_1")->setFocus(Qt::ShortcutFocusReason);
         typeText(party);
         pressKey(Qt::Key_Return);
     };
-    name(u"甲"_s);
+    name(u"甲店"_s);
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：0");
-    sql(u"INSERT INTO cred_debt (bh, types, khmc, ready_money) VALUES ('1', '销售', '甲', 5)"_s);
+    sql(u"INSERT INTO cred_debt (bh, types, khmc, ready_money) VALUES ('1', '销售', '甲店', 5)"_s);
     control<QComboBox>(window, "ddlb_1")->setFocus(); // still the same customer
     pressKey(Qt::Key_Return);
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：5");
-    remark->setText(u"前期应收款累计金额：5-送货上门"_s);
+    for (const QString &text : {u"前期应收款累计金额：5-送货上门"_s, u"送货上门"_s}) {
+        remark->setText(text);
+        whenShown<w_gysml_find>([](QWidget *customers) { QTest::keyClick(customers, Qt::Key_Return); });
+        name(u"店"_s); // finds him again
+        window->activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+        EXPECT_EQ(remark->text(), text);
+    }
     name(u"乙"_s);
-    EXPECT_EQ(remark->text(), u"前期应收款累计金额：0-送货上门");
-    remark->setText(u"送货上门"_s);
-    name(u"甲"_s);
-    EXPECT_EQ(remark->text(), u"送货上门");
+    EXPECT_EQ(remark->text(), u"前期应收款累计金额：0");
 }

@@ -26,6 +26,7 @@ struct Trade {
         QString spmc, spbh, ggxh, spys, mdmc;
         int pieces; // never negative
         Decimal price, cost;
+        bool isKnown = false; // to the catalogue
     };
     struct Document {
         const Kind *kind = nullptr;
@@ -186,9 +187,11 @@ private:
     {
         return control<DataWindow>(window, "dw_1")->store().number(row, column).value_or(0);
     }
-    void noteCatalogue(const Trade::Document &document)
+    void noteCatalogue(Trade::Document &document)
     {
-        for (const Trade::Line &line : document.lines) {
+        for (Trade::Line &line : document.lines) {
+            if (std::exchange(line.isKnown, true))
+                continue;
             Decimal &price = trade.catalogue[line.spmc];
             const auto bought = trade.movements([&](const Trade::Movement &other) {
                 return !other.document->kind->sells && other.line->spmc == line.spmc;
@@ -279,13 +282,11 @@ inline void TradeTest::changeDocument()
     auto [bh, document] = *chosen;
     Window *window = document.kind->editor(bh);
     if (chance(30)) { // stored again as it is, at the same moment, nothing differs
+        sql(u"UPDATE commod SET spbh = '%1', spys = '彩', ggxh = '--'"_s.arg(bh));
         const QStringList before = books();
         const QDateTime present = std::exchange(now, document.at);
-        const auto catalogue = trade.catalogue;
         save(window, bh, document);
-        if (catalogue == trade.catalogue) {
-            EXPECT_EQ(books(), before);
-        }
+        EXPECT_EQ(books(), before);
         now = present;
         return;
     }
