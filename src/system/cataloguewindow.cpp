@@ -51,7 +51,8 @@ void CatalogueWindow::addSave(const char *name)
 {
     addButton(name, "save", u"保存(&S)"_s, [this] {
         acceptText();
-        save();
+        if (save())
+            read();
     });
 }
 

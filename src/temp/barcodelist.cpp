@@ -1,5 +1,6 @@
 #include "temp/barcodelist.h"
 #include "runtime/sqlca.h"
+#include "temp/products.h"
 #include <QShortcut>
 
 using namespace Qt::StringLiterals;
@@ -27,26 +28,34 @@ void BarcodeList::keepRoom()
     emit counted(count());
 }
 
-void BarcodeList::read(const QString &spmc)
+void BarcodeList::read(const QString &spmc, const QString &spbh)
 {
-    store().retrieve({spmc});
+    std::vector<std::vector<Value>> codes;
+    for (const auto &[id, name, number, idbh, sptm] :
+         SQLCA.select<Decimal, QString, QString, std::optional<Decimal>, QString>(
+             u"SELECT id, spmc, spbh, idbh, sptm FROM commod_sptm WHERE "_s + isOfProduct(u"commod_sptm"_s) +
+                 u" ORDER BY idbh, id"_s,
+             spmc, spmc, spbh))
+        codes.push_back({id, name, number, idbh, sptm});
+    store().setRows(codes);
     keepRoom();
     setCurrent(store().rowCount() - 1);
 }
 
-void BarcodeList::write(const QString &spmc)
+void BarcodeList::write(const QString &spmc, const QString &spbh)
 {
     for (int row = store().rowCount() - 1; row >= 0; --row)
         if (store().text(row, u"sptm"_s).isEmpty())
             store().deleteRow(row);
     for (int row = 0; row < store().rowCount(); ++row) {
         store().setItem(row, u"spmc"_s, spmc);
+        store().setItem(row, u"spbh"_s, spbh);
         store().setItem(row, u"idbh"_s, row + 1);
     }
     store().update();
-    SQLCA.execute(u"UPDATE commod_sptm SET (splb, spbh, ggxh, spdw, spys, spjj) = "
-                  "(SELECT splb, spbh, ggxh, spdw, spys, spjj FROM commod WHERE spmc = ?) WHERE spmc = ?"_s,
-                  spmc, spmc);
+    SQLCA.execute(u"UPDATE commod_sptm SET (splb, ggxh, spdw, spys, spjj) = (SELECT splb, ggxh, spdw, spys, spjj "
+                  "FROM commod WHERE spmc = ? AND spbh IS ?) WHERE spmc = ? AND spbh IS ?"_s,
+                  spmc, spbh, spmc, spbh);
 }
 
 QString BarcodeList::count() const { return u"当前共  %1  行条形码"_s.arg(store().rowCount() - 1); }

@@ -10,8 +10,8 @@ signals:
 
 public:
     explicit BarcodeList(QWidget *parent);
-    void read(const QString &spmc);
-    void write(const QString &spmc); // in the transaction of a save, after the product itself
+    void read(const QString &spmc, const QString &spbh);
+    void write(const QString &spmc, const QString &spbh); // in the transaction of a save, after the product itself
     QString count() const;
 
 private:

@@ -150,12 +150,12 @@ bool CatalogueEditor::save()
         list.update(); // the name may be free now
         if (isNew)
             refuseDouble();
+        if (everywhere)
+            carry(before);
         if (merges && isTaken())
             SQLCA.execute(u"DELETE FROM %1 WHERE id = ?"_s.arg(kind.table), entry.value(0, u"id"_s));
         else
             entry.update();
-        if (everywhere)
-            carry(before);
         storeMore();
     });
     if (done)

@@ -40,7 +40,7 @@ protected:
     virtual QString hintOf(const QWidget &control) const { return control.whatsThis(); } // empty: it has none
     virtual void enterPressed(QWidget *field, bool typed);                               // leads on; see FieldEvents
 
-    // In the transaction of a save:
+    // In the transaction of a save, before the row itself is stored and after it:
     virtual void carry(const QString &before) = 0; // what changed, into the documents that know it by the old name
     virtual void storeMore() {}
 

@@ -23,7 +23,9 @@ static const CatalogueEditorKind productEditor{
 };
 
 w_spmc_temp::w_spmc_temp(DataStore &products, int row)
-    : CatalogueEditor(productEditor, "st_14", products, row), barcodes(add<BarcodeList>("dw_1"))
+    : CatalogueEditor(productEditor, "st_14", products, row),
+      number(products.text(row, u"spbh"_s)),
+      barcodes(add<BarcodeList>("dw_1"))
 {
     const QString salePrice = u"提示：此栏填写商品零售价格，销售开单时可以选择预先设定的销售价格。"_s;
     auto *name = addNames("ddlb_3", u"spmc"_s, SQLCA.selectTexts(u"SELECT spmc FROM commod"_s),
@@ -52,7 +54,7 @@ w_spmc_temp::w_spmc_temp(DataStore &products, int row)
 
     body->addWidget(barcodes);
     if (row >= 0)
-        barcodes->read(entry.text(0, u"spmc"_s));
+        barcodes->read(entry.text(0, u"spmc"_s), number);
     connect(barcodes, &BarcodeList::counted, hint, &HintLine::say);
     connect(barcodes, &DataWindow::clicked, this, [this] { hint->say(hintOf(*barcodes->focusProxy())); });
 }
@@ -75,13 +77,14 @@ void w_spmc_temp::acceptText()
 void w_spmc_temp::carry(const QString &before)
 {
     for (const QString &lines : {u"ware_sales"_s, u"ware_stock"_s})
-        SQLCA.execute(u"UPDATE %1 SET spmc = ?, spbh = ?, spys = ?, ggxh = ?, ggdw = ? WHERE spmc = ?"_s.arg(lines),
+        SQLCA.execute(u"UPDATE %1 SET spmc = ?, spbh = ?, spys = ?, ggxh = ?, ggdw = ? WHERE "_s.arg(lines) +
+                          isOfProduct(lines),
                       entry.value(0, u"spmc"_s), entry.value(0, u"spbh"_s), entry.value(0, u"spys"_s),
-                      entry.value(0, u"ggxh"_s), entry.value(0, u"spdw"_s), before);
+                      entry.value(0, u"ggxh"_s), entry.value(0, u"spdw"_s), before, before, number);
 }
 
 void w_spmc_temp::storeMore()
 {
-    barcodes->write(entry.text(0, u"spmc"_s));
+    barcodes->write(entry.text(0, u"spmc"_s), entry.text(0, u"spbh"_s));
     settleProducts();
 }

@@ -17,5 +17,6 @@ protected:
     void storeMore() override;
 
 private:
+    const QString number; // of the product before
     BarcodeList *barcodes;
 };

@@ -20,12 +20,14 @@ w_sptm_temp::w_sptm_temp(const QString &spmc) : spmc(spmc), barcodes(add<Barcode
     Statement product(u"SELECT splb, spmc, spbh, ggxh, spdw, spys, spjj FROM commod WHERE spmc = ?"_s);
     product.expect(std::vector(std::size(fields), ColumnType::Text));
     product.execute({spmc});
-    if (product.fetch())
+    if (product.fetch()) {
+        spbh = product.value(2).text();
         for (int column = 0; const auto &[name, caption] : fields) {
             auto *label = add<QLabel>(name, product.value(column++).text());
             label->setTextFormat(Qt::PlainText);
             form->addRow(caption, label);
         }
+    }
     auto *count = add<QLabel>("st_14");
     auto *saveButton = add<QPushButton>("cb_1", icon("save"), u"保存(&S)"_s);
     form->addRow(barcodes);
@@ -34,7 +36,7 @@ w_sptm_temp::w_sptm_temp(const QString &spmc) : spmc(spmc), barcodes(add<Barcode
         form->setRowVisible(spjj, !costPricesHidden());
 
     connect(barcodes, &BarcodeList::counted, count, &QLabel::setText);
-    barcodes->read(spmc);
+    barcodes->read(spmc, spbh);
     barcodes->setFocus();
     connect(saveButton, &QPushButton::clicked, this, &w_sptm_temp::saveAndClose);
 }
@@ -46,7 +48,7 @@ bool w_sptm_temp::save()
 {
     const bool done = store([this] {
         try {
-            barcodes->write(spmc);
+            barcodes->write(spmc, spbh);
         } catch (const SqlError &) {
             throw Refusal{u"错误"_s, u"保存失败!"_s, QMessageBox::Critical};
         }

@@ -17,5 +17,6 @@ protected:
 
 private:
     const QString spmc;
+    QString spbh;
     BarcodeList *barcodes;
 };

@@ -89,6 +89,40 @@ TEST_F(DataStoreTest, NoticesWhatAnotherProgramDid)
     EXPECT_EQ(storedNames(), QStringList({u"甲"_s, u"丙"_s, u"丁"_s}));
 }
 
+TEST_F(DataStoreTest, LeavesAloneWhatOnlyAnotherProgramChanged)
+{
+    const QByteArray list = R"toml(
+select = "SELECT id, khmc, tel, fax FROM clientml ORDER BY id"
+update = { table = "clientml", key = "id"%1 }
+columns = [
+  { name = "id", type = "long" }, { name = "khmc", type = "char(100)" },
+  { name = "tel", type = "char(50)" }, { name = "fax", type = "char(50)" }
+])toml";
+    const struct {
+        const char *together;
+        const char16_t *mine, *theirs, *left; // "": refused
+    } cases[] = {
+        {"", u"tel", u"fax", u"1 2"},
+        {"", u"tel", u"tel", u""},
+        {R"(, together = ["tel", "fax"])", u"tel", u"fax", u""},
+        {R"(, together = ["khmc", "tel"])", u"tel", u"fax", u"1 2"},
+    };
+    for (const auto &[together, mine, theirs, left] : cases) {
+        sql(u"UPDATE clientml SET tel = NULL, fax = NULL"_s);
+        DataStore store;
+        store.setDefinition(Definition::parse(QByteArray(list).replace("%1", together), u"dw"_s));
+        store.retrieve();
+        store.setItem(0, QString::fromUtf16(mine), u"1"_s);
+        sql(u"UPDATE clientml SET %1 = '2'"_s.arg(QStringView(theirs)));
+        if (*left)
+            save(store);
+        else
+            EXPECT_THROW(save(store), StaleData);
+        EXPECT_EQ(SQLCA.selectTexts(u"SELECT tel || ' ' || fax FROM clientml WHERE id = 1"_s).value(0),
+                  QString::fromUtf16(left));
+    }
+}
+
 TEST_F(DataStoreTest, StoresLinesWhoseNumbersMove)
 {
     DataStore lines;

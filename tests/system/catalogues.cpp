@@ -332,6 +332,24 @@ TEST_F(CatalogueTest, BarcodesFollowWhatChangesInTheirProduct)
     EXPECT_EQ(change(u"R2"_s, u"100g"_s), u"6901R1250g 6902R2100g");
 }
 
+TEST_F(CatalogueTest, TheEditorOfAProductLeavesItsNamesakeAlone)
+{
+    sql(u"INSERT INTO commod (spmc, spbh, spdw) VALUES ('红茶', 'R2', '盒')"_s);
+    sql(u"UPDATE commod_sptm SET spbh = iif(sptm = '6901', 'R1', 'R2')"_s);
+    sql(u"UPDATE ware_stock SET spbh = 'R2'"_s);
+    auto *window = openWindow<w_commod>();
+    list(window)->setCurrent(rows(window).find(u"spbh = 'R2'"_s));
+    whenShown<w_spmc_temp>([](w_spmc_temp *editor) {
+        EXPECT_EQ(shownRows(editor, "dw_1", u"sptm"_s), QStringList({u"6902"_s, u""_s}));
+        control<QLineEdit>(editor, "sle_7")->setText(u"R3"_s);
+        list(editor)->store().setItem(1, u"sptm"_s, u"6903"_s);
+        press(editor, "cb_1");
+    });
+    press(window, "cb_7");
+    EXPECT_EQ(names(u"sptm || spbh || ifnull(spdw, '')"_s, u"commod_sptm"_s), u"6901R1 6902R3盒 6903R3盒");
+    EXPECT_EQ(inDocuments(), u"红茶R1袋 红茶R3盒 大华 大华 大华 大华");
+}
+
 TEST_F(CatalogueTest, TheLastBarcodeOfAProductCanGo)
 {
     auto *window = openWindow<w_commod>();
