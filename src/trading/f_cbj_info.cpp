@@ -5,12 +5,9 @@ using namespace Qt::StringLiterals;
 
 Decimal stockOf(const QString &spmc)
 {
-    Decimal stock;
-    for (const auto &[quantity] : SQLCA.select<Decimal>(u"SELECT jhsl FROM ware_stock WHERE spmc = ? "
-                                                        "UNION ALL SELECT -xssl FROM ware_sales WHERE spmc = ?"_s,
-                                                        spmc, spmc))
-        stock += quantity;
-    return stock;
+    return SQLCA.selectValue<Decimal>(u"SELECT round((SELECT total(jhsl) FROM ware_stock WHERE spmc = ?) - "
+                                      "(SELECT total(xssl) FROM ware_sales WHERE spmc = ?), 6)"_s,
+                                      spmc, spmc);
 }
 
 bool StockWorth::add(Decimal bought, Decimal price)

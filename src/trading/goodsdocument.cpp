@@ -59,7 +59,7 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh, const DataStore &ro
             "FROM (SELECT product.id, day, bh, MAX(line.idbh) AS idbh FROM dated_%1 AS line "
             "JOIN commod AS product ON %3 WHERE bh = ? AND %4 GROUP BY product.id) AS last WHERE last.id = product.id "
             "AND NOT EXISTS (SELECT 1 FROM dated_%1 AS line "
-            "WHERE %3 AND line.rq >= last.day AND (line.day, line.bh) > (last.day, last.bh))"_s.arg(
+            "WHERE %3 AND line.day >= last.day AND (line.day, line.bh) > (last.day, last.bh))"_s.arg(
                 lines, column, ofProduct, isNews(rows, column)),
             bh);
     if (kind.catalogsBarcodes)
