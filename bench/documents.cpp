@@ -43,7 +43,7 @@ int main(int argc, char **argv)
     window->setAttribute(Qt::WA_DeleteOnClose, false); // each save closes it; it then saves once more what it holds
     for (int i = 0; i < 50; ++i)
         enterLine(window, i * 401 + 1);
-    const DataStore &lines = control<DataWindow>(window, "dw_1")->store();
+    DataStore &lines = control<DataWindow>(window, "dw_1")->store();
     compare(
         "save 50 lines / the bare statements", 2, [=] { press(window, "cb_3"); },
         [&lines] {
@@ -61,7 +61,7 @@ int main(int argc, char **argv)
             removeDocument(document.bh);
             storeHeader(sale, document);
             storeLines(sale, document.bh, document.rq, lines);
-            keepCatalogue(sale, document.bh, lines);
+            keepCatalogue(sale, document.bh, GoodsLines(sale, lines));
             post(sale, document);
             saving.commit();
         });

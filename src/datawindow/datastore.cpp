@@ -170,14 +170,6 @@ bool DataStore::isUntouched(int row) const
     return state.state == RowState::New && !state.touched;
 }
 
-bool DataStore::isChanged(int row, const QString &column) const
-{
-    const int place = rows.at(size_t(row)), at = columnOf(column);
-    const auto changed = before.find(place);
-    return states[size_t(place)].state == RowState::New ||
-           (changed != before.end() && changed->second[size_t(at)] != cell(place, at));
-}
-
 void DataStore::setPage(int page, int count, int firstRow)
 {
     currentPage = page;

@@ -53,8 +53,8 @@ public:
     void deleteRow(int row);
     void reset(); // no rows, nothing to delete either
     RowState rowState(int row) const;
-    bool isUntouched(int row) const;                      // new, and nobody has written into it
-    bool isChanged(int row, const QString &column) const; // new, or another value than the database holds
+    bool isUntouched(int row) const;                            // new, and nobody has written into it
+    int placeOf(int row) const { return rows.at(size_t(row)); } // its own, until all rows are read or replaced
 
     // A text from outside enters an expression through quoted(). Filter and order also hold for later retrievals.
     void filter(const QString &expression); // "" brings all rows back

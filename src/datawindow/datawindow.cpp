@@ -209,6 +209,8 @@ bool DataWindow::takesKey(const QKeyEvent &key)
         }
         return true;
     default:
+        if (typing && rows->rowCount() == 0 && !key.text().isEmpty() && key.text()[0].isPrint())
+            emit tabPressed(); // and the key goes into the row that this has begun
         return false;
     }
 }

@@ -45,7 +45,9 @@ signals:
     void itemChanged(int row, const QString &column); // the operator changed the cell; setItem is silent
     /** After itemChanged; not for a held key. typed: for the first time on what was typed there, not picked. */
     void enterPressed(int row, const QString &column, bool typed = false);
-    void tabPressed(); // while typing a list. Enter and Tab go to the next column where nobody listens to them
+    /** While typing a list, also when typing begins in an empty one. Enter and Tab go to the next column where nobody
+     * listens to them. */
+    void tabPressed();
     void clicked(int row, const QString &column); // the row is current by then; -1: beside the rows
     /** Also F4, while typing a list. -1: on a heading or beside the rows. */
     void doubleClicked(int row, const QString &column);

@@ -2,7 +2,9 @@
 #include "runtime/fields.h"
 #include "runtime/messages.h"
 #include "runtime/theme.h"
+#include "runtime/window.h"
 #include <QAbstractButton>
+#include <QComboBox>
 #include <QKeyEvent>
 #include <QLibraryInfo>
 #include <QLineEdit>
@@ -18,13 +20,26 @@ Application::Application(int &argc, char **argv) : QApplication(argc, argv)
     applyTheme(*this);
 }
 
+static bool isEnter(const QEvent *event)
+{
+    const int key = event->type() == QEvent::KeyPress ? static_cast<const QKeyEvent *>(event)->key() : 0;
+    return key == Qt::Key_Return || key == Qt::Key_Enter;
+}
+
 /** An Enter held too long would answer the question or choose from the list that it has just opened. */
 static bool isHeldEnter(const QEvent *event)
 {
-    if (event->type() != QEvent::KeyPress)
+    return isEnter(event) && static_cast<const QKeyEvent *>(event)->isAutoRepeat();
+}
+
+static bool isForTheWindow(QObject *receiver, const QEvent *event)
+{
+    if (!isEnter(event))
         return false;
-    const auto *press = static_cast<const QKeyEvent *>(event);
-    return press->isAutoRepeat() && (press->key() == Qt::Key_Return || press->key() == Qt::Key_Enter);
+    const auto *box = qobject_cast<QComboBox *>(receiver);
+    QLineEdit *field = box ? box->lineEdit() : qobject_cast<QLineEdit *>(receiver);
+    auto *window = field ? qobject_cast<Window *>(field->window()) : nullptr;
+    return window && window->takesText(*field);
 }
 
 /** Alt with a letter that nothing in the window has: the field would take the letter for its text. */
@@ -54,7 +69,7 @@ bool Application::notify(QObject *receiver, QEvent *event)
             button->click(); // Qt would wait for 100 ms, and what is typed by then would go to the button
             return true;
         }
-        return QApplication::notify(receiver, event);
+        return isForTheWindow(receiver, event) || QApplication::notify(receiver, event);
     } catch (const std::exception &error) {
         inform(u"错误信息"_s, QString::fromUtf8(error.what()), QMessageBox::Critical);
         return true;

@@ -4,6 +4,7 @@
 #include <functional>
 
 class QBoxLayout;
+class QLineEdit;
 class QPushButton;
 
 /**
@@ -19,6 +20,9 @@ public:
     /** Waits: above the active window, until it has closed. False: it decided not to open. */
     bool openUp(bool waits = false);
     void comeToFront();
+
+    /** Enter in any field asks this first: whether what was typed there is meant for the window, which then has it. */
+    virtual bool takesText(QLineEdit &) { return false; }
 
 protected:
     virtual bool opening() { return true; } // false: the window is never shown

@@ -12,6 +12,8 @@ QString isOfProduct(const QString &row, const QString &spmc, const QString &spbh
 
 static std::optional<ChosenProduct> findProduct(const QString &select, const QString &text)
 {
+    if (text.isEmpty() || text == u"--") // says that there is none
+        return {};
     const auto found = SQLCA.selectOne<QString, QString, QString, QString, QString, QString, std::optional<Decimal>,
                                        std::optional<Decimal>, QString>(select, text);
     return found ? std::optional(std::make_from_tuple<ChosenProduct>(*found)) : std::nullopt;
@@ -30,6 +32,15 @@ std::optional<ChosenProduct> productWithBarcode(const QString &sptm)
             isOfProduct(u"code"_s, u"product.spmc"_s, u"product.spbh"_s) +
             u"), sptm FROM commod_sptm AS code WHERE sptm = ? GROUP BY spmc"_s,
         sptm);
+}
+
+std::optional<ChosenProduct> scannedProduct(const QString &typed)
+{
+    for (const qsizetype printed : {14, 13, 12, 8})
+        if (typed.size() > printed)
+            if (const auto product = productWithBarcode(typed.right(printed)))
+                return product;
+    return productWithBarcode(typed);
 }
 
 void numberRows(const QString &table)

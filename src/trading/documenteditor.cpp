@@ -32,7 +32,7 @@ bool DocumentEditor::opening()
     money->setValue(kind.sign * paid);
     remark->setText(demo);
     stored = fields();
-    partyBox->setFocus();
+    goToParty();
     return true;
 }
 

@@ -21,8 +21,7 @@ bool DocumentEntry::startDocument()
     if (!party().isEmpty())
         partyNamed();
     hint->say(kind.words.newNames);
-    partyBox->setFocus();
-    partyBox->lineEdit()->selectAll();
+    goToParty();
     return true;
 }
 

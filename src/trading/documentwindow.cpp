@@ -10,7 +10,6 @@
 #include "runtime/sqlca.h"
 #include "system/f_numberchange.h"
 #include "temp/nvo_tooltipbox.h"
-#include "temp/products.h"
 #include "temp/w_sptm_query.h"
 #include "trading/f_cbj_info.h"
 #include "trading/print_document.h"
@@ -57,10 +56,7 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
     connect(list, &DataWindow::clicked, this, &DocumentWindow::showStock);
     const auto *inParty = new FieldEvents(partyBox), *inOperator = new FieldEvents(operatorBox),
                *inMoney = new FieldEvents(money);
-    connect(inParty, &FieldEvents::entered, this, [this] {
-        partyBefore = party();
-        hint->say(this->kind.words.newNames);
-    });
+    connect(inParty, &FieldEvents::entered, this, [this] { hint->say(this->kind.words.newNames); });
     connect(inParty, &FieldEvents::modified, this, [this](bool byEnter) {
         if (!byEnter) // that looks it up first
             partyNamed();
@@ -105,18 +101,18 @@ void DocumentWindow::showStock(int row)
 
 void DocumentWindow::findParty(bool typed)
 {
-    const auto scanned = typed && !partyNames().contains(party()) ? productWithBarcode(party()) : std::nullopt;
-    const auto khmc = scanned ? partyBefore : chooseParty(party(), typed);
+    const auto khmc = chooseParty(party(), typed);
     if (khmc)
         partyBox->setCurrentText(*khmc);
     partyNamed(); // also the customer of the last document, who may have paid since
-    if (!khmc)
-        return;
-    goToLines();
-    if (scanned && rows.rowCount() > 0) { // without a party there are none
-        takeScannedProduct(*scanned);
-        list->nextColumn();
-    }
+    if (khmc)
+        goToLines();
+}
+
+void DocumentWindow::goToParty()
+{
+    partyBox->setFocus();
+    partyBox->lineEdit()->selectAll();
 }
 
 void DocumentWindow::goToLines()
@@ -138,12 +134,16 @@ bool DocumentWindow::partyGiven(const QString &refusal, QMessageBox::Icon icon)
 bool DocumentWindow::mayAddLine() { return partyGiven(kind.words.noPartyForLine, QMessageBox::Warning); }
 QString DocumentWindow::party() const { return partyBox->currentText(); }
 
+bool DocumentWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) const
+{
+    return &field == partyBox->lineEdit() ? partyNames().contains(party()) : GoodsWindow::asksFor(field, scanned);
+}
+
 void DocumentWindow::begin(const QString &bh)
 {
     doc_number = bh;
     number->setText(u"单据编号： "_s + bh);
     partyBox->offer(partyNames(kind.side.party));
-    partyBefore = party();
     rows.renewChildren(); // the last document may have brought new products
     readLines(bh);
 }
@@ -198,7 +198,7 @@ bool DocumentWindow::store(const GoodsDocument &document)
             throw Refusal{u"错误信息"_s, error.text(), kind.side.headerFailed};
         }
         storeLines(kind, document.bh, document.rq, rows);
-        keepCatalogue(kind, document.bh, rows);
+        keepCatalogue(kind, document.bh, lines);
         post(kind, document);
     });
 }

@@ -19,10 +19,12 @@ protected:
     virtual void partyNamed() {}             // the party box holds another name, or the same once more
 
     void begin(const QString &bh); // a new document or a stored one
+    void goToParty();              // typing replaces the name that stands there
     GoodsDocument document() const;
     bool save() override;
     bool mayAddLine() override;
     QString party() const override;
+    bool asksFor(const QLineEdit &field, const ChosenProduct &scanned) const override;
 
     const GoodsTexts &texts;
     QString doc_number;
@@ -33,7 +35,6 @@ protected:
     QLineEdit *remark;
 
 private:
-    QString partyBefore; // when the operator came into its field
     bool partyGiven(const QString &refusal, QMessageBox::Icon icon);
     void scanProducts();
     void findParty(bool typed);

@@ -2,6 +2,7 @@
 #include "datawindow/datastore.h"
 #include "runtime/sqlca.h"
 #include "temp/products.h"
+#include "trading/goodslines.h"
 #include "trading/posting.h"
 
 using namespace Qt::StringLiterals;
@@ -31,49 +32,40 @@ void storeLines(const GoodsKind &kind, const QString &bh, const QDateTime &rq, c
     }
 }
 
-/** SQL for whether a line holds something new there. What was stored before, the catalogue knows, or knows better. */
-static QString isNews(const DataStore &rows, const QString &column)
+void keepCatalogue(const GoodsKind &kind, const QString &bh, const GoodsLines &lines)
 {
-    QStringList news;
-    for (int row = 0; row < rows.rowCount(); ++row)
-        if (rows.isChanged(row, u"spmc"_s) || rows.isChanged(row, column))
-            news << QString::number(row + 1);
-    return u"line.idbh IN (%1)"_s.arg(news.join(u", "_s));
-}
-
-void keepCatalogue(const GoodsKind &kind, const QString &bh, const DataStore &rows)
-{
-    const QString &lines = kind.side.lines;
+    const QString &table = kind.side.lines;
     SQLCA.execute(u"INSERT INTO commod (spmc, idbh, spdw, splb, spbh, ggxh, spys, spjj, spsj1, spsj2, spsj3, kcslmin, "
-                  "cbjflag) SELECT spmc, MIN(idbh), ggdw, '--', '--', ggxh, '--', 0, 0, 0, 0, 0, '加权平均' "
-                  "FROM %1 AS line WHERE bh = ? AND %2 "
+                  "cbjflag) SELECT spmc, MIN(idbh), ggdw, '--', spbh, ggxh, spys, 0, 0, 0, 0, 0, '加权平均' "
+                  "FROM %1 AS line WHERE bh = ? AND idbh IN (%2) "
                   "AND NOT EXISTS (SELECT 1 FROM commod WHERE commod.spmc = line.spmc) "
-                  "GROUP BY spmc ORDER BY MIN(idbh)"_s.arg(lines, isNews(rows, u"spmc"_s)),
+                  "GROUP BY spmc ORDER BY MIN(idbh)"_s.arg(table, lines.news(u"spmc"_s)),
                   bh);
     const QString ofProduct = isOfProduct(u"line"_s, u"product.spmc"_s, u"product.spbh"_s);
     // The last line of a product has the last word, unless a later document has it: an old one that is corrected
     // doesn't bring back old prices.
     for (const QString &column : kind.catalogue)
-        SQLCA.execute(
-            u"UPDATE commod AS product SET %2 = (SELECT %2 FROM %1 WHERE bh = last.bh AND idbh = last.idbh) "
-            "FROM (SELECT product.id, day, bh, MAX(line.idbh) AS idbh FROM dated_%1 AS line "
-            "JOIN commod AS product ON %3 WHERE bh = ? AND %4 GROUP BY product.id) AS last WHERE last.id = product.id "
-            "AND NOT EXISTS (SELECT 1 FROM dated_%1 AS line "
-            "WHERE %3 AND line.day >= last.day AND (line.day, line.bh) > (last.day, last.bh))"_s.arg(
-                lines, column, ofProduct, isNews(rows, column)),
-            bh);
+        if (const QString news = lines.news(column); !news.isEmpty())
+            SQLCA.execute(
+                u"UPDATE commod AS product SET %2 = last.%2 "
+                "FROM (SELECT product.id, day, bh, MAX(line.idbh), line.%2 FROM dated_%1 AS line "
+                "JOIN commod AS product ON %3 WHERE bh = ? AND line.idbh IN (%4) GROUP BY product.id) AS last "
+                "WHERE last.id = product.id AND NOT EXISTS (SELECT 1 FROM dated_%1 AS line "
+                "WHERE %3 AND line.day >= last.day AND (line.day, line.bh) > (last.day, last.bh))"_s.arg(
+                    table, column, ofProduct, news),
+                bh);
     if (kind.catalogsBarcodes)
         SQLCA.execute(
             u"INSERT INTO commod_sptm (sptm, idbh, spmc, splb, spbh, ggxh, spdw, spys, spjj) "
             "SELECT sptm, MIN(line.idbh), line.spmc, ifnull(splb, '--'), line.spbh, line.ggxh, ggdw, line.spys, "
             "line.spjj "
-            "FROM %1 AS line LEFT JOIN commod AS product ON %2 WHERE bh = ? AND %3 "
+            "FROM %1 AS line LEFT JOIN commod AS product ON %2 WHERE bh = ? AND line.idbh IN (%3) "
             "AND sptm NOT IN ('', '--') AND NOT EXISTS (SELECT 1 FROM commod_sptm WHERE commod_sptm.sptm = line.sptm) "
-            "GROUP BY sptm"_s.arg(lines, ofProduct, isNews(rows, u"sptm"_s)),
+            "GROUP BY sptm"_s.arg(table, ofProduct, lines.news(u"sptm"_s)),
             bh);
     for (const QString &option : {u"ggdw"_s, u"mdmc"_s, u"spys"_s})
         SQLCA.execute(u"INSERT OR IGNORE INTO stock_%1 (%1) SELECT DISTINCT %1 FROM %2 "
-                      "WHERE bh = ? AND %1 NOT IN ('', '--')"_s.arg(option, lines),
+                      "WHERE bh = ? AND %1 NOT IN ('', '--')"_s.arg(option, table),
                       bh);
 }
 

@@ -4,6 +4,7 @@
 #include <QStringList>
 
 class DataStore;
+class GoodsLines;
 
 /** A goods document beside its lines, as the books keep it. */
 struct GoodsDocument {
@@ -20,7 +21,7 @@ void storeHeader(const GoodsKind &kind, const GoodsDocument &document);
 void storeLines(const GoodsKind &kind, const QString &bh, const QDateTime &rq, const DataStore &lines);
 
 /** Products, barcodes and option lists learn what is new in the lines that have just been stored. */
-void keepCatalogue(const GoodsKind &kind, const QString &bh, const DataStore &rows);
+void keepCatalogue(const GoodsKind &kind, const QString &bh, const GoodsLines &lines);
 
 /** Journal, cash book, the party and its balance. */
 void post(const GoodsKind &kind, const GoodsDocument &document);

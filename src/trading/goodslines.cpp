@@ -1,5 +1,4 @@
 #include "trading/goodslines.h"
-#include "datawindow/datastore.h"
 #include "runtime/sqlca.h"
 #include "temp/products.h"
 #include "trading/f_cbj_info.h"
@@ -38,77 +37,113 @@ static auto lastSale(const QString &spmc, const QString &spbh, const QString &kh
         spmc, spmc, spbh, khmc);
 }
 
+void GoodsLines::read(const QString &bh)
+{
+    rows.retrieve({bh});
+    memories.clear();
+}
+
+const LineMemory &GoodsLines::memory(int row) const
+{
+    static const LineMemory nothing;
+    const auto line = memories.find(rows.placeOf(row));
+    return line == memories.end() ? nothing : line->second;
+}
+
 int GoodsLines::add()
 {
     const int row = rows.insertRow(), above = row - 1;
-    if (kind.copiesLine && row > 0) {
-        QStringList columns{u"spmc"_s, u"spbh"_s, u"sptm"_s,   u"ggdw"_s, u"spys"_s,
-                            u"ggxh"_s, u"mdmc"_s, u"spdemo"_s, side.price};
-        if (side.sells())
-            columns << side.cost << u"spsj1"_s;
-        for (const QString &column : columns)
+    if (kind.copiesLine && above >= 0) {
+        for (const QString &column : {u"spmc"_s, u"spbh"_s, u"sptm"_s, u"ggdw"_s, u"spys"_s, u"ggxh"_s, u"mdmc"_s,
+                                      u"spdemo"_s, side.price, side.cost})
             set(row, column, rows.value(above, column));
+        memory(row).price = memory(above).price;
     }
+    memory(row).isBegun = true;
     settle(row);
     return row;
 }
 
-int GoodsLines::addForScan()
+bool GoodsLines::isWaiting(int row) const
 {
-    const int last = rows.rowCount() - 1;
-    return last >= 0 && rows.isUntouched(last) ? last : rows.insertRow();
+    const auto lacks = [=, this](const QString &column) {
+        const QString text = rows.text(row, column);
+        return text.isEmpty() || text == u"--";
+    };
+    return row >= 0 && (memory(row).isBegun || (lacks(u"spmc"_s) && lacks(u"sptm"_s)));
 }
 
-void GoodsLines::lookUp(int row, const QString &column, const QString &khmc)
+int GoodsLines::addForScan(int here)
 {
-    const QString text = rows.text(row, column);
-    if (text.isEmpty() || text == u"--") // no number
-        return;
-    if (const auto product = productWith(column, text))
+    if (!isWaiting(here))
+        return rows.insertRow();
+    for (const Column &column : rows.definition().columns) // it may be a copy
+        reset(here, column.name);
+    return here;
+}
+
+void GoodsLines::write(int row, const QString &column, const QString &khmc)
+{
+    LineMemory &line = memory(row);
+    line.isBegun = false;
+    line.typed << column;
+    if (column == side.price)
+        line.price.reset();
+    if (column == side.cost)
+        line.cost.reset();
+    if (column == u"spmc")
+        lookUpName(row, khmc);
+    if (column == u"spbh")
+        lookUpNumber(row, khmc);
+    settle(row);
+}
+
+void GoodsLines::lookUpName(int row, const QString &khmc)
+{
+    const QString name = rows.text(row, u"spmc"_s);
+    if (const auto product = productWith(u"spmc"_s, name))
         take(row, *product, Typed, khmc);
-    else if (column != u"spmc")
-        return;
-    else if (const auto scanned = productWithBarcode(text))
+    else if (const auto scanned = productWithBarcode(name))
         take(row, *scanned, Scanned, khmc);
     else
         forgetProduct(row);
 }
 
-std::optional<ChosenProduct> GoodsLines::scannedOver(int row)
+void GoodsLines::lookUpNumber(int row, const QString &khmc)
 {
-    const QString product = rows.text(row, u"product"_s), text = rows.text(row, u"spmc"_s);
-    if (product.isEmpty() || productWith(u"spmc"_s, text))
-        return {};
-    const auto scanned = productWithBarcode(text);
-    if (scanned)
-        set(row, u"spmc"_s, product);
-    return scanned;
+    if (const auto product = productWith(u"spbh"_s, rows.text(row, u"spbh"_s)))
+        take(row, *product, Typed, khmc);
 }
 
-bool GoodsLines::isTyped(int row, const QString &column) const
+bool GoodsLines::isSettled(int row) const
 {
-    return rows.text(row, u"typed"_s).split(u' ').contains(column);
+    return !rows.text(row, u"spmc"_s).isEmpty() && !memory(row).typed.contains(u"spmc"_s);
 }
 
-bool GoodsLines::isSettled(int row) const { return !rows.text(row, u"spmc"_s).isEmpty() && !isTyped(row, u"spmc"_s); }
+void GoodsLines::confirm(int row, const QString &khmc)
+{
+    memory(row).isBegun = false;
+    lookUpPrice(row, khmc);
+}
 
 /** A new product keeps what was typed, and nothing that came with the one whose line this was, or was copied from. */
 void GoodsLines::forgetProduct(int row)
 {
     QStringList columns{u"spbh"_s, u"sptm"_s, u"ggxh"_s, u"spys"_s};
     if (side.sells())
-        columns << side.cost << u"spsj1"_s << u"spjj"_s;
+        columns << side.cost;
     if (rows.rowState(row) == DataStore::RowState::New) // in a stored document they have been agreed on
         columns << u"ggdw"_s << side.price;
     for (const QString &column : columns)
-        if (!isTyped(row, column))
-            set(row, column, rows.definition().columns[size_t(rows.columnOf(column))].initial);
+        reset(row, column);
+    memory(row).price.reset();
+    memory(row).cost.reset();
 }
 
 void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
 {
+    memory(row) = {};
     set(row, u"spmc"_s, product.spmc);
-    set(row, u"typed"_s, {});
     set(row, u"spbh"_s, product.spbh);
     set(row, u"sptm"_s, barcodeOf(product));
     set(row, u"ggdw"_s, product.spdw);
@@ -116,21 +151,20 @@ void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, cons
     set(row, u"ggxh"_s, product.ggxh);
     if (origin == Typed && kind.remembersWarehouse)
         set(row, u"mdmc"_s, lastWarehouse(product.spmc));
-    price(row, product, origin, khmc);
+    if (side.sells())
+        price(row, product, origin, khmc);
+    else
+        set(row, side.price, product.spjj.value_or(0));
     settle(row);
 }
 
 void GoodsLines::price(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
 {
-    if (!side.sells()) {
-        set(row, side.price, product.spjj.value_or(0));
-        return;
-    }
-    // Where the customer hasn't bought it before, the catalogue's prices serve a return typed in and a sale scanned.
-    const bool preset = origin == (kind.isReturn() ? Typed : Scanned);
-    set(row, u"spsj1"_s, preset ? product.spsj1.value_or(0) : 0);
+    // The catalogue's prices serve a return typed in and a sale scanned.
+    const bool isPreset = origin == (kind.isReturn() ? Typed : Scanned);
+    memory(row).price = isPreset ? product.spsj1.value_or(0) : 0;
     if (kind.isReturn())
-        set(row, u"spjj"_s, preset ? product.spjj.value_or(0) : 0);
+        memory(row).cost = isPreset ? product.spjj.value_or(0) : 0;
     else                                                          // the goods cost the same, whoever buys them
         set(row, side.cost, f_cbj_info(product.spmc).rounded(6)); // the database gives back 15 digits
     lookUpPrice(row, khmc);
@@ -138,28 +172,25 @@ void GoodsLines::price(int row, const ChosenProduct &product, Origin origin, con
 
 void GoodsLines::lookUpPrice(int row, const QString &khmc)
 {
-    const Value price = side.sells() ? rows.value(row, u"spsj1"_s) : Value(),
-                cost = side.sells() ? rows.value(row, u"spjj"_s) : Value();
-    if (price.isNull() && cost.isNull())
+    const LineMemory &line = memory(row);
+    if (!line.price && !line.cost)
         return;
     const QString spmc = rows.text(row, u"spmc"_s), spbh = rows.text(row, u"spbh"_s);
     auto before = lastSale(spmc, spbh, khmc);
     if (!before && kind.isReturn()) // what was given away comes back for nothing
         before = lastSale(spmc, spbh, khmc, true);
-    if (!price.isNull())
-        set(row, side.price, before ? Value(std::get<0>(*before)) : price);
-    if (!cost.isNull())
-        set(row, side.cost, before ? Value(std::get<1>(*before)) : cost);
+    if (line.price)
+        set(row, side.price, before ? std::get<0>(*before) : *line.price);
+    if (line.cost)
+        set(row, side.cost, before ? std::get<1>(*before) : *line.cost);
     settle(row);
 }
 
-void GoodsLines::keep(int row, const QString &column)
+/** What the operator has written stays. */
+void GoodsLines::reset(int row, const QString &column)
 {
-    set(row, u"typed"_s, rows.text(row, u"typed"_s) + u' ' + column);
-    if (side.sells() && column == side.price)
-        set(row, u"spsj1"_s, {});
-    else if (side.sells() && column == side.cost)
-        set(row, u"spjj"_s, {});
+    if (!memory(row).typed.contains(column))
+        set(row, column, rows.definition().columns[size_t(rows.columnOf(column))].initial);
 }
 
 /** Leaves a cell that holds the value as it is, so that looking at a document doesn't change it. */
@@ -171,7 +202,6 @@ void GoodsLines::set(int row, const QString &column, const Value &value)
 
 void GoodsLines::settle(int row)
 {
-    set(row, u"product"_s, rows.value(row, u"spmc"_s));
     if (kind.isReturn()) {
         // However often this runs, a return's quantity is negative and its prices are positive.
         if (const auto quantity = rows.number(row, side.quantity))
@@ -182,6 +212,15 @@ void GoodsLines::settle(int row)
     }
     const auto quantity = rows.number(row, side.quantity), price = rows.number(row, side.price);
     set(row, side.amount, quantity && price ? Value(*quantity * *price) : Value());
+}
+
+QString GoodsLines::news(const QString &column) const
+{
+    QStringList numbers;
+    for (int row = 0; row < rows.rowCount(); ++row)
+        if (memory(row).typed.contains(column) || (column == u"spmc" && rows.rowState(row) == DataStore::RowState::New))
+            numbers << QString::number(row + 1);
+    return numbers.join(u", "_s);
 }
 
 std::optional<Decimal> GoodsLines::total() const

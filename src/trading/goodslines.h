@@ -1,8 +1,17 @@
 #pragma once
+#include "datawindow/datastore.h"
 #include "temp/choose.h"
 #include "trading/goodskind.h"
+#include <map>
 
-class DataStore;
+/** What a line knows beside its values. One that was stored knows nothing: all of it has been agreed on. */
+struct LineMemory {
+    bool isBegun = false; // it was just added, and waits for its product, even if it is a copy of another
+    QStringList typed;    // the columns that the operator has written since a product brought its data
+    // What the product is sold for, and costs, where the customer hasn't bought it before. Nothing: the line's own
+    // value was typed, chosen or stored, and stays, whoever the customer is.
+    std::optional<Decimal> price, cost;
+};
 
 /** How the lines of a goods document behave while they are entered: what each is worth, what a product brings along. */
 class GoodsLines
@@ -11,33 +20,37 @@ public:
     enum Origin { Typed, Picked, Scanned }; // how a product came into its line
 
     GoodsLines(const GoodsKind &kind, DataStore &rows) : kind(kind), side(kind.side), rows(rows) {}
+    void read(const QString &bh);
 
-    // Where the new line stands.
-    int add();        // as the operator goes on from the line above
-    int addForScan(); // or the last one, if nobody has written into it
+    int add();                // as the operator goes on from the line above; where it stands
+    int addForScan(int here); // the same for a scanned product. The line that is here takes it, if it waits for one
+    bool isWaiting(int row) const;
 
-    /** Fills a line by the name, number or barcode that was typed into that column, if it is a product's. */
-    void lookUp(int row, const QString &column, const QString &khmc);
+    void write(int row, const QString &column, const QString &khmc); // what follows after the operator has
     void take(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
-    bool isSettled(int row) const; // its name is a product's
-    /** The product whose barcode was typed over another product's name, which the line has back by then. */
-    std::optional<ChosenProduct> scannedOver(int row);
+    bool isSettled(int row) const; // its name is that of a product
+    /** Enter on the name: the line is meant as it is. By now the customer may be one who pays another price. */
+    void confirm(int row, const QString &khmc);
 
-    // A price or cost that the program has found is looked up again, since the customer may be another one by now. One
-    // that the operator has chosen, or that was stored, stays.
-    void lookUpPrice(int row, const QString &khmc);
-    void keep(int row, const QString &column);
-
-    void settle(int row);                 // after a change: the line's amount, and the signs of a return
+    /** The numbers of the lines that have something new to say in that column, as SQL lists them. What a product has
+     * brought, the catalogue knows already; what was stored before, it may know better. */
+    QString news(const QString &column) const;
     std::optional<Decimal> total() const; // positive for a return too; nothing while a line lacks its amount
 
 private:
-    void set(int row, const QString &column, const Value &value);
-    bool isTyped(int row, const QString &column) const;
+    const LineMemory &memory(int row) const;
+    LineMemory &memory(int row) { return memories[rows.placeOf(row)]; }
+    void lookUpName(int row, const QString &khmc);
+    void lookUpNumber(int row, const QString &khmc);
     void forgetProduct(int row);
     void price(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
+    void lookUpPrice(int row, const QString &khmc);
+    void settle(int row); // the amount, and the signs of a return
+    void reset(int row, const QString &column);
+    void set(int row, const QString &column, const Value &value);
 
     const GoodsKind &kind;
     const GoodsSide &side;
     DataStore &rows;
+    std::map<int, LineMemory> memories; // by the places of the lines
 };

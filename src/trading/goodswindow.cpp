@@ -7,9 +7,8 @@
 #include "runtime/sqlca.h"
 #include "temp/products.h"
 #include "trading/goodsdocument.h"
-#include <QApplication>
-#include <QKeyEvent>
 #include <QLabel>
+#include <QLineEdit>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -53,7 +52,6 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     layout->addLayout(footer);
     layout->addLayout(buttons);
 
-    qApp->installEventFilter(this);
     connect(list, &DataWindow::itemChanged, this, &GoodsWindow::complete);
     connect(list, &DataWindow::enterPressed, this, &GoodsWindow::enterPressed);
     connect(list, &DataWindow::tabPressed, this, &GoodsWindow::addLine);
@@ -70,20 +68,37 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     });
 }
 
-/** A scanner types wherever the cursor stands. A known barcode of that length is no quantity, price or payment. */
-bool GoodsWindow::eventFilter(QObject *object, QEvent *event)
+bool GoodsWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) const
 {
-    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
-    auto *number = key == Qt::Key_Return || key == Qt::Key_Enter ? qobject_cast<NumberBox *>(object) : nullptr;
-    if (!number || !isAncestorOf(number) || number->text().size() < 8)
+    if (qobject_cast<const NumberBox *>(&field))
+        return field.text().size() < 8; // the shortest that is printed on goods
+    if (qobject_cast<const DateBox *>(&field))
+        return field.hasAcceptableInput();
+    const QString column = list->isAncestorOf(&field) ? list->currentColumn() : QString();
+    const auto named =
+        column == u"spmc" || column == u"spbh" ? productWith(column, field.text()) : std::optional<ChosenProduct>();
+    return named && named->spmc != scanned.spmc;
+}
+
+/** A scanner types wherever the cursor stands. The field gets back what it held, and the product its line. */
+bool GoodsWindow::takesText(QLineEdit &field)
+{
+    const auto scanned =
+        field.isModified() ? scannedProduct(field.text().left(field.cursorPosition())) : std::optional<ChosenProduct>();
+    if (!scanned || asksFor(field, *scanned))
         return false;
-    const auto scanned = productWithBarcode(number->text());
-    if (!scanned || !mayAddLine())
-        return false;
-    number->undo();
-    takeScannedProduct(*scanned);
-    list->setFocus();
-    list->nextColumn();
+    if (const int size = int(scanned->sptm.size()); size == field.text().size()) {
+        field.undo(); // it may have replaced something
+    } else {
+        field.setSelection(field.cursorPosition() - size, size);
+        field.del();
+    }
+    if (mayAddLine()) {
+        list->acceptText();
+        takeScannedProduct(*scanned);
+        list->setFocus();
+        list->nextColumn();
+    }
     return true;
 }
 
@@ -104,7 +119,6 @@ void GoodsWindow::addLine()
     list->setFocus();
     list->setCurrent(lines.add(), u"spmc"_s);
     linesChanged();
-    begun = list->currentRow();
     hint->say(kind.words.newNames);
 }
 
@@ -116,20 +130,13 @@ void GoodsWindow::deleteLine()
 
 void GoodsWindow::linesChanged()
 {
-    begun = -1;
     const auto sum = lines.total();
     total->setText(sum ? sum->toString(2) : QString());
 }
 
 void GoodsWindow::complete(int row, const QString &column)
 {
-    if (column == u"spmc" && row != begun)
-        if (const auto scanned = lines.scannedOver(row))
-            return takeScannedProduct(*scanned);
-    lines.keep(row, column);
-    if (column == u"spmc" || column == u"spbh")
-        lines.lookUp(row, column, party());
-    lines.settle(row);
+    lines.write(row, column, party());
     linesChanged();
 }
 
@@ -140,7 +147,7 @@ void GoodsWindow::enterPressed(int row, const QString &column, bool typed)
         if (const QString name = rows.text(row, column); (typed || !lines.isSettled(row)) && isPartOfProduct(name))
             if (const auto product = chooseProduct(name, rows.text(row, u"spbh"_s)))
                 takeProduct(*product);
-        lines.lookUpPrice(row, party());
+        lines.confirm(row, party());
         linesChanged();
     }
     list->nextColumn();
@@ -154,11 +161,13 @@ void GoodsWindow::takeProduct(const ChosenProduct &product)
 
 void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
 {
-    const int row = lines.addForScan();
+    if (!lines.isWaiting(list->currentRow()))
+        acceptText(); // drops a line that was begun elsewhere
+    const int row = lines.addForScan(list->currentRow());
     list->setCurrent(row, u"spmc"_s);
-    if (product.spmc.isEmpty()) { // its line waits until the operator names it
+    if (product.spmc.isEmpty()) { // the barcode is unknown: its line waits until the operator names it
         rows.setItem(row, u"sptm"_s, product.sptm);
-        lines.keep(row, u"sptm"_s);
+        lines.write(row, u"sptm"_s, party());
     } else {
         lines.take(row, product, GoodsLines::Scanned, party());
     }
@@ -175,7 +184,7 @@ bool GoodsWindow::isChanged() const { return rows.isChanged(); }
 void GoodsWindow::readLines(const QString &bh)
 {
     asRead = storedTexts(bh); // first: what is stored after this is found out, not overwritten
-    rows.retrieve({bh});
+    lines.read(bh);
     linesChanged();
 }
 

@@ -13,16 +13,18 @@ class GoodsWindow : public EditWindow
     Q_OBJECT
 public:
     void takeProduct(const ChosenProduct &product);        // into the current line
-    void takeScannedProduct(const ChosenProduct &product); // into an empty one at the end
+    void takeScannedProduct(const ChosenProduct &product); // into one of its own
+    bool takesText(QLineEdit &field) override;
 
 protected:
     explicit GoodsWindow(const GoodsKind &kind);
     bool isChanged() const override;
     void acceptText() override { list->acceptRows(); }
-    bool eventFilter(QObject *, QEvent *) override;
 
     virtual bool mayAddLine() { return true; } // or tells why not
     virtual QString party() const { return {}; }
+    /** Whether a field asks for what was typed there, though it is the barcode of that product. */
+    virtual bool asksFor(const QLineEdit &field, const ChosenProduct &scanned) const;
 
     void addLine();
     bool maySave(const std::vector<CellCheck> &checks); // the operator confirms, and no line lacks anything
@@ -44,7 +46,6 @@ protected:
 
 private:
     QStringList asRead; // all that was stored then
-    int begun = -1;     // the line that was just added, and waits for its product even if it is a copy
     void deleteLine();
     void linesChanged();
     void complete(int row, const QString &column);

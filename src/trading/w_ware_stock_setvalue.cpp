@@ -43,7 +43,7 @@ bool w_ware_stock_setvalue::save()
     const bool stored = store([&] {
         removeAsRead(kind.types);
         storeLines(kind, kind.types, rq, rows);
-        keepCatalogue(kind, kind.types, rows);
+        keepCatalogue(kind, kind.types, lines);
     });
     if (!stored)
         return false;

@@ -37,6 +37,14 @@ inline void doubleClickCell(DataWindow *list, int row, const QString &column)
 
 inline void pressKey(Qt::Key key) { QTest::keyClick(QApplication::focusWidget(), key); }
 
+/** Types as a scanner does: key after key, each where the cursor stands by then. */
+inline void scanText(const QString &text)
+{
+    for (QChar key : text)
+        QTest::keyClick(QApplication::focusWidget(), key.toLatin1());
+    pressKey(Qt::Key_Return);
+}
+
 /** Enters the text as the input method does. A current cell that isn't being edited is replaced. */
 inline void typeText(const QString &text)
 {

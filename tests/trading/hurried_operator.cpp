@@ -1,0 +1,306 @@
+#include "support/lists.h"
+#include "temp/picklist.h"
+#include "temp/w_sptm_query.h"
+#include "trading/documenteditor.h"
+#include "trading/documententry.h"
+#include "trading/goods.h"
+#include "trading/w_ware_sales.h"
+#include <random>
+
+/** Scans, types, corrects and saves in any order, and keeps a plain list of what must be on the bill. */
+struct HurriedOperatorTest : GoodsTest {
+    struct Line {
+        QString spmc;         // none: an unknown barcode waits for its product's name
+        QString price = {};   // that was typed
+        bool isBegun = false; // a copy of the line above, whose place the next product takes
+    };
+    using Bill = std::vector<Line>;
+    struct Kind {
+        QString table, price;
+        bool copiesLine, hasScanner;
+        Window *(*entry)(), *(*editor)(const QString &);
+    };
+    static const Kind kinds[];
+
+    HurriedOperatorTest();
+    void act();
+    void compare();
+
+    void scan();
+    void scanInWindow();
+    void nameProduct();
+    void addLine();
+    void correctName();
+    void typePrice();
+    void passName();
+    void deleteLine();
+    void nameCustomer();
+    void save();
+    void openNext();
+
+    int pick(int from, int to) { return std::uniform_int_distribution(from, to)(random); }
+    template <class List> const auto &oneOf(const List &list)
+    {
+        return list[size_t(pick(0, int(std::size(list)) - 1))];
+    }
+    DataWindow *list() const { return control<DataWindow>(window, "dw_1"); }
+    void activate()
+    {
+        window->activateWindow(); // as a window manager does when a pop-up has gone
+        ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    }
+    Line &goToLine(const QString &column)
+    {
+        const int row = pick(0, int(bill.size()) - 1);
+        list()->setFocus();
+        list()->setCurrent(row, column);
+        return bill[size_t(row)];
+    }
+    void goToField(Qt::Key letter) { QTest::keyClick(window, letter, Qt::AltModifier); }
+    void enter(const QString &text)
+    {
+        typeText(text);
+        pressKey(Qt::Key_Return);
+        activate();
+    }
+    void put(const QString &spmc) // where the cursor stands by now
+    {
+        const int row = list()->currentRow();
+        if (row >= 0 && row < int(bill.size()) && bill[size_t(row)].isBegun)
+            bill[size_t(row)] = {spmc};
+        else
+            bill.push_back({spmc});
+    }
+
+    std::mt19937 random{20240307};
+    int newNames = 0;
+    const Kind *kind = nullptr;
+    Window *window = nullptr;
+    QString edited; // the number of a stored document, while that is open
+    Bill bill;
+    std::map<QString, std::pair<const Kind *, Bill>> documents;
+};
+
+const HurriedOperatorTest::Kind HurriedOperatorTest::kinds[]{
+    {u"ware_sales"_s, u"spsj"_s, true, true, openEntry<w_ware_sales>, openEditor<w_ware_sales_modify>},
+    {u"ware_sales"_s, u"spsj"_s, false, true, openEntry<w_ware_sales_reback>, openEditor<w_ware_sales_reback_modify>},
+    {u"ware_stock"_s, u"spjj"_s, true, false, openEntry<w_ware_stock>, openEditor<w_ware_stock_modify>},
+    {u"ware_stock"_s, u"spjj"_s, false, false, openEntry<w_ware_stock_reback>, openEditor<w_ware_stock_reback_modify>},
+};
+
+static const std::pair<QString, QString> barcodes[]{{u"6900000000017"_s, u"糖"_s},
+                                                    {u"69000024"_s, u"红茶"_s},
+                                                    {u"6900000000031"_s, u"杯"_s},
+                                                    {u"6900000000048"_s, u"杯"_s}};
+
+HurriedOperatorTest::HurriedOperatorTest()
+{
+    sql(u"INSERT INTO commod (spmc, spbh, spdw, spjj, spsj1) VALUES ('糖', 'T1', '袋', 3, 4), ('红茶', 'H1', '盒', 20, "
+        u"30), "
+        "('杯', 'B1', '只', 5, 6), ('杯', 'B2', '只', 8, 9)"_s);
+    for (const QString &spbh : {u"T1"_s, u"H1"_s, u"B1"_s, u"B2"_s})
+        sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh, spdw) SELECT ?, spmc, spbh, spdw FROM commod WHERE spbh = ?"_s,
+            barcodes[SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM commod_sptm"_s)].first, spbh);
+    refused.erase(u"是否继续录入新单据?"_s);
+    openNext();
+}
+
+/** A scanner types wherever the cursor stands, also behind what was just typed there. */
+void HurriedOperatorTest::scan()
+{
+    if (const int place = pick(0, 9); place < 4)
+        goToField(std::array{Qt::Key_K, Qt::Key_R, Qt::Key_B, Qt::Key_J}[size_t(place)]);
+    else if (place < 8 && !bill.empty())
+        goToLine(oneOf(QStringList{u"spmc"_s, u"ggxh"_s, u"spbh"_s, u"sptm"_s, u"spdemo"_s, kind->price}));
+    const auto &[sptm, spmc] = oneOf(barcodes);
+    put(spmc);
+    scanText(sptm);
+}
+
+void HurriedOperatorTest::scanInWindow()
+{
+    if (!kind->hasScanner)
+        return;
+    const bool isKnown = pick(0, 2);
+    const auto &[sptm, spmc] = oneOf(barcodes);
+    put(isKnown ? spmc : QString());
+    whenShown<w_sptm_query>([=, sptm = isKnown ? sptm : u"123"_s](w_sptm_query *scanner) {
+        auto *barcode = control<QLineEdit>(scanner, "sle_1");
+        QTest::keyClicks(barcode, sptm);
+        QTest::keyClick(barcode, Qt::Key_Return);
+        scanner->close();
+    });
+    press(window, "cb_5");
+    activate();
+}
+
+void HurriedOperatorTest::addLine()
+{
+    list()->setFocus();
+    pick(0, 1) ? pressKey(Qt::Key_Tab) : press(window, "cb_1");
+    if (kind->copiesLine && !bill.empty()) {
+        bill.push_back({bill.back().spmc});
+        bill.back().isBegun = true;
+    }
+}
+
+void HurriedOperatorTest::nameProduct()
+{
+    addLine();
+    const QString typed = oneOf(QStringList{u"糖"_s, u"茶"_s, u"杯"_s, u"新货%1"_s.arg(++newNames)});
+    put(typed == u"茶" ? u"红茶"_s : typed);
+    if (typed == u"茶" || typed == u"杯") // a part of a name, and one that is shared
+        whenShown<w_ware_stock_spmc_find>([](QWidget *products) { QTest::keyClick(products, Qt::Key_Return); });
+    enter(typed);
+}
+
+void HurriedOperatorTest::correctName()
+{
+    if (bill.empty())
+        return;
+    Line &line = goToLine(u"spmc"_s);
+    line.isBegun = false;
+    line.spmc = u"新货%1"_s.arg(++newNames); // the price that was typed stays
+    enter(line.spmc);
+}
+
+void HurriedOperatorTest::typePrice()
+{
+    if (bill.empty())
+        return;
+    Line &line = goToLine(kind->price);
+    line.isBegun = false;
+    line.price = QString::number(pick(1, 999));
+    enter(line.price);
+}
+
+void HurriedOperatorTest::passName()
+{
+    if (bill.empty())
+        return;
+    Line &line = goToLine(u"spmc"_s);
+    if (line.spmc.isEmpty())
+        return;
+    line.isBegun = false;
+    pressKey(Qt::Key_Return);
+}
+
+void HurriedOperatorTest::deleteLine()
+{
+    if (bill.empty())
+        return;
+    const Line &line = goToLine(u"spmc"_s);
+    bill.erase(bill.begin() + (&line - bill.data()));
+    press(window, "cb_2");
+}
+
+void HurriedOperatorTest::nameCustomer()
+{
+    goToField(Qt::Key_K);
+    enter(oneOf(QStringList{u"甲"_s, u"乙"_s, u"丙"_s}));
+}
+
+void HurriedOperatorTest::openNext()
+{
+    edited.clear();
+    if (documents.empty() || pick(0, 1)) {
+        kind = &oneOf(kinds);
+        window = kind->entry();
+        bill.clear();
+        activate();
+        nameCustomer();
+    } else {
+        const auto document = std::next(documents.begin(), pick(0, int(documents.size()) - 1));
+        edited = document->first;
+        std::tie(kind, bill) = document->second;
+        window = kind->editor(edited);
+        sql(u"UPDATE commod SET spys = ?"_s, edited); // what it says of its products is old by now
+    }
+    activate();
+}
+
+void HurriedOperatorTest::save()
+{
+    for (Line &line : bill)
+        if (line.spmc.isEmpty()) {
+            line.spmc = u"新货%1"_s.arg(++newNames);
+            list()->setFocus();
+            list()->setCurrent(int(&line - bill.data()), u"spmc"_s);
+            enter(line.spmc);
+        }
+    compare();
+    if (bill.empty())
+        return;
+    const bool goesOn = pick(0, 1);
+    goesOn ? refused.erase(u"是否继续录入新单据?"_s) : refused.insert(u"是否继续录入新单据?"_s).second;
+    const QString bh = edited.isEmpty() ? control<QLabel>(window, "st_4")->text().section(u' ', -1) : edited;
+    press(window, "cb_3");
+    QStringList names;
+    for (Line &line : bill) {
+        names << line.spmc;
+        line.isBegun = false;
+    }
+    EXPECT_EQ(stored(u"spmc"_s, u"%1 WHERE bh = '%2' ORDER BY idbh"_s.arg(kind->table, bh)), names);
+    if (!edited.isEmpty()) {
+        EXPECT_EQ(stored(u"spmc"_s, u"commod WHERE spys <> '%1' AND spmc NOT LIKE '新货%'"_s.arg(edited)),
+                  QStringList());
+    }
+    documents[bh] = {kind, std::exchange(bill, {})};
+    window->isVisible() ? activate() : openNext();
+}
+
+void HurriedOperatorTest::compare()
+{
+    const DataStore &rows = list()->store();
+    QStringList shown, expected;
+    for (int row = 0; row < rows.rowCount(); ++row)
+        if (!rows.text(row, u"spmc"_s).isEmpty() || rows.text(row, u"sptm"_s) != u"--")
+            shown << rows.text(row, u"spmc"_s);
+    for (const Line &line : bill)
+        expected << line.spmc;
+    ASSERT_EQ(shown, expected);
+    for (int row = 0; const Line &line : bill) {
+        if (!line.price.isEmpty()) {
+            EXPECT_EQ(rows.number(row, kind->price), Decimal::parse(line.price)) << line.spmc.toStdString();
+        }
+        ++row;
+    }
+    EXPECT_FALSE(control<QComboBox>(window, "ddlb_1")->currentText().contains(u"69000"_s));
+    EXPECT_FALSE(control<QLineEdit>(window, "sle_2")->text().contains(u"69000"_s));
+}
+
+void HurriedOperatorTest::act()
+{
+    using Step = void (HurriedOperatorTest::*)();
+    using T = HurriedOperatorTest;
+    static constexpr std::pair<const char *, Step> steps[]{
+        {"scan", &T::scan},
+        {"scan", &T::scan},
+        {"scan", &T::scan},
+        {"scan in the window", &T::scanInWindow},
+        {"name", &T::nameProduct},
+        {"add", &T::addLine},
+        {"correct", &T::correctName},
+        {"price", &T::typePrice},
+        {"pass", &T::passName},
+        {"delete", &T::deleteLine},
+        {"customer", &T::nameCustomer},
+        {"save", &T::save},
+    };
+    const auto &[name, step] = oneOf(steps);
+    SCOPED_TRACE(name);
+    (this->*step)();
+    compare();
+}
+
+TEST_F(HurriedOperatorTest, HasOnTheBillWhatWasScannedAndNamed)
+{
+    const int seed = qEnvironmentVariableIntValue("SEED"),
+              count = qEnvironmentVariableIsSet("STEPS") ? qEnvironmentVariableIntValue("STEPS") : 300;
+    if (seed)
+        random.seed(seed);
+    for (int step = 0; step < count && !HasFailure(); ++step) {
+        SCOPED_TRACE(step);
+        act();
+    }
+}
