@@ -99,7 +99,7 @@ struct Item {
 };
 
 struct Band {
-    QString name; // header, header.1 …, detail, trailer.1 …, summary, footer; levels of a crosstab: header[1] …
+    QString name; // header, header.1 …, detail, trailer.1 …, summary, footer; levels of the header: header[1] …
     int height = 0;
     Property<int> color = {transparent};
 };

@@ -116,26 +116,28 @@ Report::Report(const DataStore &store, double scale) : store(store), d(store.def
 
     const std::vector<BandRow> rows = bandRows(store);
     strips.reserve(rows.size());
-    for (const BandRow &next : rows)
-        add(next);
+    for (const BandRow &next : rows) {
+        const double top = height();
+        strips.push_back({next, top, top + heightOf(*next.band, next.row)});
+    }
 }
 
-void Report::add(const BandRow &next)
+double Report::heightOf(const Band &band, int row) const
 {
-    const double height = next.band->height * unitY, top = this->height();
+    const double height = band.height * unitY;
     double needed = height;
     for (const Item *item : growing) {
-        if (item->band != next.band->name || !store.at(next.row, item->visible))
+        if (item->band != band.name || !store.at(row, item->visible))
             continue;
-        const QRectF box = place(*item, next.row);
+        const QRectF box = place(*item, row);
         if (item->type != Item::Report) {
-            needed = std::max(needed, height + box.height() - store.at(next.row, item->height) * unitY);
+            needed = std::max(needed, height + box.height() - store.at(row, item->height) * unitY);
         } else {
-            const Report inner(store.nested(next.row, *item), scale);
+            const Report inner(store.nested(row, *item), scale);
             needed = std::max(needed, box.top() + inner.headerHeight() + inner.height());
         }
     }
-    strips.push_back({next, top, top + needed});
+    return needed;
 }
 
 double Report::width() const
@@ -152,7 +154,7 @@ double Report::fixedHeight(QStringView name) const
     double height = 0;
     for (const Band &band : d.bands)
         if (isFixed(band, name))
-            height += band.height * unitY;
+            height += heightOf(band, 0);
     return height;
 }
 
@@ -259,8 +261,9 @@ void Report::paintFixed(QPainter &painter, QStringView name, int row) const
     painter.save();
     for (const Band &band : d.bands)
         if (isFixed(band, name)) {
-            paintBand(painter, band, row, band.height * unitY);
-            painter.translate(0, band.height * unitY);
+            const double height = heightOf(band, 0); // the same on each page
+            paintBand(painter, band, row, height);
+            painter.translate(0, height);
         }
     painter.restore();
 }

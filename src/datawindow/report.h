@@ -7,7 +7,7 @@ class QPainter;
 /** How many pixels a dataobject's unit is, across and down, where an inch has 96. */
 std::pair<double, double> pixelsOf(Definition::Units units);
 
-/** Every page has the header and, in a crosstab, each of its levels; "header.1" comes with each group. */
+/** Every page has the header with each of its levels; "header.1" comes with each group. */
 bool isFixed(const Band &band, QStringView name);
 
 /** A band as it comes in a report, for that row. */
@@ -58,7 +58,7 @@ public:
     std::vector<double> pages(double room) const;
 
 private:
-    void add(const BandRow &next);
+    double heightOf(const Band &band, int row) const;
     bool isListed(const Item &item) const;
     bool wraps(const Item &item, int row) const;
     double fixedHeight(QStringView name) const;

@@ -75,13 +75,15 @@ TEST(ReportTest, ALongTextMakesItsRowHigher)
     DataStore store;
     store.setDefinition(Definition::parse(R"(
         style   = "form"
-        heights = { detail = 20 }
+        heights = { header = 20, detail = 20 }
         columns = [{ name = "spmc", type = "char" }]
-        objects = [{ in = "detail", column = "spmc", at = [0, 1], size = [100, 18], wrap = true }])",
+        objects = [{ in = "header", text = "hardware hardware hardware", at = [0, 1], size = [100, 18], wrap = true },
+                   { in = "detail", column = "spmc", at = [0, 1], size = [100, 18], wrap = true }])",
                                           u"names"_s));
     for (const auto &[name, lines] : cases)
         store.setItem(store.insertRow(), u"spmc"_s, name);
     const Report report(store, 1);
+    EXPECT_EQ(report.headerHeight(), report.stripOf(2)->bottom - report.stripOf(2)->top);
     const double line = QFontMetricsF(fontOf(store, store.definition().items[0], 0, 1)).height();
     for (int row = 0; const auto &[name, lines] : cases) {
         const Report::Strip &strip = *report.stripOf(row++);
