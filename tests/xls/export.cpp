@@ -405,10 +405,11 @@ style = "form"
 heights = { detail = 20 }
 columns = [{ name = "a", type = "char" }]
 objects = [{ column = "a", at = [0, 0], size = [100, 18], wrap = true }])",
-         {{u"水"}, {QString(30, u'水')}});
+         {{u"水"}, {QString(30, u'水')}, {QString(60, u'8')}}); // also one without a blank
     const QStringList heights = read(u"^height"_s);
     EXPECT_EQ(heights[0], u"height 1 16.25"_s);
-    EXPECT_GT(heights[1].section(u' ', 2).toDouble(), 16 + 3 * 10);
+    for (const QString &height : heights.mid(1))
+        EXPECT_GT(height.section(u' ', 2).toDouble(), 16 + 3 * 10);
 }
 
 /** Whatever stands anywhere, also above each other, is there once. */
