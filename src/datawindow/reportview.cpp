@@ -1,4 +1,5 @@
 #include "datawindow/reportview.h"
+#include <QKeyEvent>
 #include <QPainter>
 #include <QScrollBar>
 #include <cmath>
@@ -76,12 +77,6 @@ void ReportView::paintEvent(QPaintEvent *)
     painter.translate(0, header);
     painter.setClipRect(QRectF(horizontalOffset(), 0, viewport()->width(), bodyHeight()));
     report().paint(painter, top, top + bodyHeight());
-    const Report::Strip *strip = report().stripOf(currentIndex().row());
-    if (strip && store.rowCount() > 1) { // an only row needs no mark
-        QColor tint = palette().color(QPalette::Highlight);
-        tint.setAlpha(60);
-        painter.fillRect(QRectF(0, strip->top - top, report().width(), strip->bottom - strip->top), tint);
-    }
     painter.restore();
 
     painter.translate(0, header + bodyHeight());
@@ -120,31 +115,15 @@ void ReportView::scrollTo(const QModelIndex &index, ScrollHint)
         verticalScrollBar()->setValue(int(std::min(strip->top, std::ceil(strip->bottom - bodyHeight()))));
 }
 
-QModelIndex ReportView::moveCursor(CursorAction action, Qt::KeyboardModifiers)
+/** No row is marked here: keys move the page. */
+void ReportView::keyPressEvent(QKeyEvent *event)
 {
-    const int last = store.rowCount() - 1, here = std::max(0, currentIndex().row());
-    const int page = std::max(1, int(bodyHeight() / std::max(1.0, report().height()) * last));
-    const auto row = [&] {
-        switch (action) {
-        case MoveUp:
-        case MovePrevious:
-            return here - 1;
-        case MoveDown:
-        case MoveNext:
-            return here + 1;
-        case MovePageUp:
-            return here - page;
-        case MovePageDown:
-            return here + page;
-        case MoveHome:
-            return 0;
-        case MoveEnd:
-            return last;
-        default:
-            return here;
-        }
-    };
-    return last < 0 ? QModelIndex() : store.index(std::clamp(row(), 0, last), std::max(0, currentIndex().column()));
+    if (event->key() == Qt::Key_Home)
+        verticalScrollBar()->triggerAction(QScrollBar::SliderToMinimum);
+    else if (event->key() == Qt::Key_End)
+        verticalScrollBar()->triggerAction(QScrollBar::SliderToMaximum);
+    else
+        QAbstractScrollArea::keyPressEvent(event);
 }
 
 void ReportView::setSelection(const QRect &rect, QItemSelectionModel::SelectionFlags how)

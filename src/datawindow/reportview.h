@@ -3,7 +3,7 @@
 #include <QAbstractItemView>
 #include <optional>
 
-/** A report on the screen. Its rows can be pointed at and chosen like those of a list. */
+/** A report on the screen, to be read like its paper. Its rows can be pointed at. */
 class ReportView : public QAbstractItemView
 {
     Q_OBJECT
@@ -17,7 +17,8 @@ public:
 protected:
     void paintEvent(QPaintEvent *) override;
     void updateGeometries() override;
-    QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers) override;
+    void keyPressEvent(QKeyEvent *event) override;
+    QModelIndex moveCursor(CursorAction, Qt::KeyboardModifiers) override { return currentIndex(); }
     int horizontalOffset() const override;
     int verticalOffset() const override;
     bool isIndexHidden(const QModelIndex &) const override { return false; }

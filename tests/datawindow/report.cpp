@@ -2,6 +2,7 @@
 #include "support/fixture.h"
 #include "support/lists.h"
 #include <QPrinter>
+#include <QScrollBar>
 
 /** Documents by customer, three to each, 10 high, with a heading of 20 and a total of 10. */
 static Definition statement(bool newPage)
@@ -152,6 +153,12 @@ TEST(ReportTest, RowsAreChosenAsInAList)
     for (int row : {5, 2999, 1500})
         clickCell(&window, row, u"je"_s);
     EXPECT_EQ(clicked, std::vector({5, 2999, 1500}));
+
+    auto *view = static_cast<QAbstractItemView *>(window.focusProxy());
+    QTest::keyClick(view, Qt::Key_End); // leads there at once, from whatever row
+    EXPECT_EQ(view->verticalScrollBar()->value(), view->verticalScrollBar()->maximum());
+    QTest::keyClick(view, Qt::Key_Up);
+    EXPECT_LT(view->verticalScrollBar()->value(), view->verticalScrollBar()->maximum());
 }
 
 struct PrintTest : ProgramTest {
