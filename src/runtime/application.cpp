@@ -60,10 +60,10 @@ bool Application::notify(QObject *receiver, QEvent *event)
 {
     if (isHeldEnter(event) || isNobodysLetter(event))
         return true;
-    if (auto *field = qobject_cast<QLineEdit *>(receiver); field && event->type() == QEvent::Polish)
+    if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr)
         keepToOneLine(*field);
     try {
-        if (auto *button = qobject_cast<QAbstractButton *>(receiver); button && isItsLetter(event)) {
+        if (auto *button = isItsLetter(event) ? qobject_cast<QAbstractButton *>(receiver) : nullptr) {
             if (button->focusPolicy() & Qt::ClickFocus) // as with the mouse, the field is left first
                 button->setFocus(Qt::ShortcutFocusReason);
             button->click(); // Qt would wait for 100 ms, and what is typed by then would go to the button
