@@ -14,7 +14,7 @@ struct w_report_in_ex::View {
     QString name;
     DataWindow *w_report_in_ex::*list;
     Value income = {};      // 1: only what brings money in; 0: only what takes it out
-    QStringList items = {}; // that the list can be narrowed to
+    QStringList items = {}; // that it can be narrowed to, in this order; kinds that aren't named here follow
 };
 
 const std::vector<w_report_in_ex::View> w_report_in_ex::views{
@@ -56,9 +56,9 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
     addClose("cb_5");
 
     setQuery([=, this] { read(views[size_t(view->currentIndex())]); });
-    connect(view, &QComboBox::currentIndexChanged, this, [items](int chosen) {
+    connect(view, &QComboBox::currentIndexChanged, this, [=, this](int chosen) {
         items->clear();
-        items->addItems(views[size_t(chosen)].items);
+        items->addItems(itemsOf(views[size_t(chosen)]));
         items->setCurrentIndex(-1);
     });
     connect(items, &QComboBox::textActivated, this, [this](const QString &item) {
@@ -77,6 +77,21 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
     for (DataWindow *documents : {byDate, ofParty, byItem})
         onChoice(
             documents, [=, this](int) { editDocument(documents); }, Anywhere);
+}
+
+/** All kinds of the view's direction, in the words of the list. */
+QStringList w_report_in_ex::itemsOf(const View &view) const
+{
+    const Definition &d = byItem->store().definition();
+    const auto &words = d.columns[size_t(d.column(u"types"_s))].edit.values;
+    QStringList items = view.items;
+    for (const DocumentKind &kind : documentKinds) {
+        const auto word = std::ranges::find(words, kind.types, &std::pair<QString, QString>::first);
+        const QString &item = word == words.end() ? kind.types : word->second;
+        if (!kind.io_flag.isEmpty() && view.income == Value(int(kind.income)) && !items.contains(item))
+            items << item;
+    }
+    return items;
 }
 
 void w_report_in_ex::read(const View &view)

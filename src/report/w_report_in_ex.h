@@ -12,6 +12,7 @@ private:
     struct View;
     static const std::vector<View> views;
 
+    QStringList itemsOf(const View &view) const;
     void read(const View &view);
     void showList(DataWindow *list); // alone, with what a double-click in it does
     void deleteCurrent();

@@ -152,11 +152,21 @@ TEST_F(JournalTest, ShowsItsDocumentsInFourWays)
     const auto totals = [&items] {
         return std::pair(items.isShown(*items.item(u"compute_2")), items.isShown(*items.item(u"compute_3")));
     };
+    const auto offered = [journal] {
+        const auto *box = control<QComboBox>(journal, "ddlb_2");
+        QStringList texts;
+        for (int i = 0; i < box->count(); ++i)
+            texts << box->itemText(i);
+        return texts.join(u' ');
+    };
+    EXPECT_EQ(offered(), QString());
     choose(journal, "ddlb_1", u"按费用项目显示"_s);
+    EXPECT_EQ(offered(), u"营业费用 其他费用 支付欠款 借出款项 进货 销售退货 预付款项");
     press(journal, "cb_1");
     EXPECT_EQ(shownRows(journal, "dw_10", u"types"_s), QStringList({u"销售退货"_s, u"进货"_s}));
     EXPECT_EQ(totals(), std::pair(false, true));
     choose(journal, "ddlb_1", u"按收入项目显示"_s);
+    EXPECT_EQ(offered(), u"借入款项 收回欠款 其他收入 营业收入 销售 库存退货 预收款项");
     press(journal, "cb_1");
     EXPECT_EQ(listOf(journal), u"dw_10");
     EXPECT_EQ(totals(), std::pair(true, false));
