@@ -1,6 +1,7 @@
 #include "datawindow/datastore.h"
 #include "datawindow/format.h"
 #include <algorithm>
+#include <functional>
 
 using namespace Qt::StringLiterals;
 
@@ -65,11 +66,21 @@ int DataStore::columnOf(const QString &name) const
 
 bool DataStore::isChanged() const
 {
-    const auto isPending = [this](int place) {
-        const Row &row = states[size_t(place)];
-        return row.state == RowState::Changed || (row.state == RowState::New && row.touched);
-    };
+    const auto isPending = std::bind_front(&DataStore::isPending, this);
     return !deleted.empty() || std::ranges::any_of(rows, isPending) || std::ranges::any_of(setAside, isPending);
+}
+
+/** It was changed, or is new and something stands in it. What the program fills in beside that doesn't count. */
+bool DataStore::isPending(int place) const
+{
+    if (states[size_t(place)] != RowState::New)
+        return states[size_t(place)] == RowState::Changed;
+    const std::vector<Value> &began = before.at(place);
+    for (size_t i = 0; i < d.columns.size(); ++i)
+        if (const Value &now = cell(place, int(i));
+            d.columns[i].tab > 0 && now != began[i] && !now.isNull() && now != Value(u""))
+            return true;
+    return false;
 }
 
 int DataStore::rowCount(const QModelIndex &parent) const { return parent.isValid() ? 0 : int(rows.size()); }
@@ -92,12 +103,10 @@ const Value &DataStore::stored(int row, int column) const
 void DataStore::setItem(int row, int column, const Value &value)
 {
     const int place = rows.at(size_t(row));
-    Row &state = states[size_t(place)];
-    if (state.state == RowState::Unchanged) {
+    if (RowState &state = states[size_t(place)]; state == RowState::Unchanged) {
         remember(place);
-        state.state = RowState::Changed;
+        state = RowState::Changed;
     }
-    state.touched = true;
     cell(place, column) = value;
     forgetResults();
     emit dataChanged(index(row, 0), index(row, columnCount() - 1)); // computed columns change with it
@@ -107,17 +116,17 @@ int DataStore::addRow(RowState state)
 {
     for (std::deque<Value> &column : cells)
         column.emplace_back();
-    states.push_back({state});
+    states.push_back(state);
     return int(states.size()) - 1;
 }
 
-/** Keeps what the database holds of a row that is about to change. */
+/** Keeps what a row holds that is about to change. */
 void DataStore::remember(int place)
 {
-    const auto [stored, isNew] = before.try_emplace(place);
-    if (isNew)
-        for (const std::deque<Value> &column : cells)
-            stored->second.push_back(column[size_t(place)]);
+    std::vector<Value> &values = before[place];
+    values.clear();
+    for (const std::deque<Value> &column : cells)
+        values.push_back(column[size_t(place)]);
 }
 
 int DataStore::insertRow()
@@ -127,6 +136,7 @@ int DataStore::insertRow()
     const int place = addRow(RowState::New);
     for (size_t i = 0; i < d.columns.size(); ++i)
         cell(place, int(i)) = d.columns[i].initial;
+    remember(place);
     rows.push_back(place);
     forgetResults();
     endInsertRows();
@@ -137,7 +147,7 @@ void DataStore::deleteRow(int row)
 {
     const int place = rows.at(size_t(row));
     beginRemoveRows({}, row, row);
-    if (states[size_t(place)].state != RowState::New)
+    if (states[size_t(place)] != RowState::New)
         deleted.push_back(place);
     rows.erase(rows.begin() + row);
     forgetResults();
@@ -162,12 +172,11 @@ void DataStore::clear()
     forgetResults();
 }
 
-DataStore::RowState DataStore::rowState(int row) const { return states[size_t(rows.at(size_t(row)))].state; }
+DataStore::RowState DataStore::rowState(int row) const { return states[size_t(rows.at(size_t(row)))]; }
 
 bool DataStore::isUntouched(int row) const
 {
-    const Row &state = states[size_t(rows.at(size_t(row)))];
-    return state.state == RowState::New && !state.touched;
+    return rowState(row) == RowState::New && !isPending(rows[size_t(row)]);
 }
 
 void DataStore::setPage(int page, int count, int firstRow)

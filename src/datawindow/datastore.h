@@ -53,8 +53,9 @@ public:
     void deleteRow(int row);
     void reset(); // no rows, nothing to delete either
     RowState rowState(int row) const;
-    bool isUntouched(int row) const;                            // new, and nobody has written into it
     int placeOf(int row) const { return rows.at(size_t(row)); } // its own, until all rows are read or replaced
+    /** New, and no cell that can be typed in holds anything but what the row began with. */
+    bool isUntouched(int row) const;
 
     // A text from outside enters an expression through quoted(). Filter and order also hold for later retrievals.
     void filter(const QString &expression); // "" brings all rows back
@@ -94,11 +95,6 @@ public:
     Qt::ItemFlags flags(const QModelIndex &index) const override;
 
 private:
-    struct Row {
-        RowState state = RowState::New;
-        bool touched = false;
-    };
-
     /** The word that a drop-down column shows for a code, or the code for a word; any other text stands for itself. */
     QString translated(const QString &text, const Column &column, bool toCode) const;
     const QHash<QString, QString> &textsBy(int key, int column) const; // of a column, by those of another
@@ -107,6 +103,7 @@ private:
     int addRow(RowState state);
     template <class Next, class ValueAt> void fill(const std::vector<int> &columns, Next next, ValueAt valueAt);
     void remember(int place);
+    bool isPending(int place) const;
     void clear();
     void applyFilter();
     void applyOrder();
@@ -118,9 +115,9 @@ private:
     // Column by column, since filters and sums look at few. A row keeps its place there, and the lists below hold
     // places.
     std::vector<std::deque<Value>> cells;
-    std::vector<Row> states;
+    std::vector<RowState> states;
     std::vector<int> rows, setAside, deleted;
-    std::map<int, std::vector<Value>> before; // changed rows, as the database holds them
+    std::map<int, std::vector<Value>> before; // changed rows, as the database holds them; new ones, as they began
     std::map<int, Value> newKeys;             // that the database gave to inserted rows
     std::vector<Value> asked;                 // the arguments of the last retrieval
 

@@ -28,7 +28,7 @@ public:
     void nextColumn();     // what Enter does while typing a list: to the next column, and never adds a row
     /** What is being typed becomes data, as if the operator had left the cell. See requireSense() for nonsense. */
     void acceptText();
-    void acceptRows(); // the same before a list is stored or grows: a row that nobody has written into is none
+    void acceptRows(); // the same before a list is stored or grows: a row in which nothing was typed is none
     void setReadOnly(bool readOnly);
     /** With its heading, its total and whatever else belongs to it. */
     void setColumnVisible(const QString &column, bool visible);

@@ -113,13 +113,13 @@ void DataStore::update()
         write(remove, values);
     }
     for (int place : places)
-        if (states[size_t(place)].state == RowState::Changed) {
+        if (states[size_t(place)] == RowState::Changed) {
             std::vector<Value> values = valuesOf(place);
             addStored(values, place);
             write(change, values);
         }
     for (int place : places)
-        if (states[size_t(place)].state == RowState::New) {
+        if (states[size_t(place)] == RowState::New) {
             write(insert, valuesOf(place));
             if (d.update.key.size() == 1 && cell(place, d.update.key[0]).isNull())
                 newKeys[place] = SQLCA.selectValue<Decimal>(u"SELECT last_insert_rowid()"_s);
@@ -130,8 +130,7 @@ void DataStore::resetUpdate()
 {
     for (const auto &[place, key] : newKeys)
         cell(place, d.update.key[0]) = key;
-    for (Row &row : states)
-        row.state = RowState::Unchanged;
+    std::ranges::fill(states, RowState::Unchanged);
     newKeys.clear();
     before.clear();
     deleted.clear();

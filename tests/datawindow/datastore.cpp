@@ -61,6 +61,31 @@ TEST_F(DataStoreTest, StoresWhatChanged)
     EXPECT_EQ(SQLCA.selectValue<QString>(u"SELECT flag FROM clientml WHERE khmc = '戊'"_s), u"客户");
 }
 
+TEST_F(DataStoreTest, ANewRowIsUntouchedWhileNothingElseStandsInItThanAtItsBeginning)
+{
+    DataStore lines;
+    lines.setDefinition(Definition::parse(R"toml(
+columns = [
+  { name = "spmc", type = "char(100)", tab = 1 }, { name = "sl", type = "number", tab = 2, initial = 1 },
+  { name = "product", type = "char(100)" }
+])toml",
+                                          u"dw"_s));
+    const struct {
+        const char *column;
+        Value value;
+        bool untouched;
+    } steps[] = {
+        {"sl", 2, false},    {"sl", 1, true},         {"sl", {}, true}, {"spmc", u"茶", false},
+        {"spmc", u"", true}, {"product", u"茶", true}, // which follows what is typed
+    };
+    const int row = lines.insertRow();
+    for (const auto &[column, value, untouched] : steps) {
+        lines.setItem(row, QLatin1String(column), value);
+        EXPECT_EQ(lines.isUntouched(row), untouched) << column << value.text().toStdString();
+        EXPECT_EQ(lines.isChanged(), !untouched);
+    }
+}
+
 TEST_F(DataStoreTest, AFailedSaveCanBeRepeated)
 {
     parties.setItem(parties.insertRow(), u"khmc"_s, u"戊"_s);

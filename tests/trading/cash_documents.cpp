@@ -348,6 +348,9 @@ TEST_F(CashTest, OpeningBalancesAreKeptAsAList)
     add(window, u""_s, u"7"_s);
     press(window, "cb_1"); // a Tab too many
     add(window, u"米厂"_s, u""_s);
+    add(window, u"面厂"_s, u"7"_s); // and emptied again
+    type(window, 4, u"khmc"_s, u""_s);
+    type(window, 4, u"ready_money"_s, u""_s);
     press(window, "cb_3");
     EXPECT_FALSE(window->isVisible());
     EXPECT_EQ(stored(u"bh types date(rq) khmc printf('%g',ready_money) ywy empname"_s, u"payables ORDER BY id"_s),
