@@ -116,12 +116,11 @@ struct Group {
     bool newPage = false;
 };
 
-/** What writes a row: for each "?" a value that was read. */
+/** Where rows are stored. */
 struct Update {
+    QString table;
     std::vector<int> key;
-    QString insert; // takes the row's values
-    QString change; // takes its values, then what the database held before
-    QString remove; // takes what the database held
+    std::vector<int> checked; // nobody may have changed these in a row that is written or deleted; none named: any
 };
 
 struct PrintSetup {

@@ -154,45 +154,12 @@ void DefinitionReader::get(const toml::node &node, Group &group)
 void DefinitionReader::get(const toml::node &node, Update &update)
 {
     Entries entries(*this, node);
-    QString table;
-    entries.take("table", table);
+    entries.take("table", update.table);
     update.key = columnsNamed(entries.find("key"));
-    const std::vector<int> together = columnsNamed(entries.find("together"));
+    update.checked = columnsNamed(entries.find("checked"));
     entries.finish();
-    if (table.isEmpty() || update.key.empty())
+    if (update.table.isEmpty() || update.key.empty())
         fail(node.source(), u"an update needs a table and its key"_s);
-
-    QStringList names, given, assigned, agreed, same;
-    for (size_t i = 0; i < d.columns.size(); ++i) {
-        const Column &column = d.columns[i];
-        if (column.expression)
-            continue;
-        // Compared as the program reads them: numbers to 15 digits, moments to the second.
-        const bool isKey = std::ranges::count(update.key, int(i));
-        const auto equal = [&](const QString &a, const QString &b) {
-            return (isKey                                  ? u"%1 = %2"_s
-                    : column.type.kind == DataType::Text   ? u"%1 IS %2"_s
-                    : column.type.kind == DataType::Number ? u"round(%1, 9) IS round(%2, 9)"_s
-                                                           : u"datetime(%1) IS datetime(%2)"_s)
-                .arg(a, b);
-        };
-        const QString &name = column.name, stored = table + u'.' + name, mine = "mine."_L1 + name,
-                      read = "read."_L1 + name;
-        const bool isFixed = isKey || std::ranges::count(together, int(i));
-        names << name;
-        given << "? AS "_L1 + name;
-        assigned << u"%1 = iif(%2, %3, %4)"_s.arg(name, equal(mine, read), stored, mine);
-        agreed << (isFixed ? equal(stored, read)
-                           : u"(%1 OR %2 OR %3)"_s.arg(equal(mine, read), equal(stored, read), equal(stored, mine)));
-        if (isFixed || together.empty())
-            same << equal(stored, read);
-    }
-    const QString marks = QStringList(names.size(), u"?"_s).join(u", ");
-    update.insert = u"INSERT INTO %1 (%2) VALUES (%3)"_s.arg(table, names.join(u", "), marks);
-    update.change = u"UPDATE %1 SET %2 FROM (SELECT %3) AS mine, (SELECT %3) AS read WHERE %4"_s.arg(
-        table, assigned.join(u", "), given.join(u", "), agreed.join(u" AND "));
-    update.remove = u"DELETE FROM %1 WHERE rowid IN (SELECT %1.rowid FROM %1, (SELECT %2) AS read WHERE %3)"_s.arg(
-        table, given.join(u", "), same.join(u" AND "));
 }
 
 int DefinitionReader::columnNamed(const toml::node &node)

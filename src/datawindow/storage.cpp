@@ -83,22 +83,49 @@ void DataStore::setRows(const std::vector<std::vector<Value>> &values, const QSt
         [&](size_t i) -> const Value & { return values[next - 1].at(i); });
 }
 
+static QString namesOf(const Definition &d, const std::vector<int> &columns, const QString &between)
+{
+    QStringList names;
+    for (int column : columns)
+        names << d.columns[size_t(column)].name;
+    return names.join(between);
+}
+
+/** SQL for whether a row holds what was read there: numbers to 15 digits, moments to the second, as they are read. */
+static QString isAsRead(const Definition &d, const std::vector<int> &columns)
+{
+    QStringList same;
+    for (int column : columns) {
+        const auto &[name, type] = std::tie(d.columns[size_t(column)].name, d.columns[size_t(column)].type);
+        same << (type.kind == DataType::Text     ? u"%1 IS ?"_s
+                 : type.kind == DataType::Number ? u"round(%1, 9) IS round(?, 9)"_s
+                                                 : u"datetime(%1) IS datetime(?)"_s)
+                    .arg(name);
+    }
+    return same.join(u" AND "_s);
+}
+
 void DataStore::update()
 {
+    const auto &[table, key, checked] = d.update;
     const std::vector<int> columns = readColumns(d);
-    const auto valuesOf = [&](int place) {
-        std::vector<Value> values;
-        for (int column : columns)
-            values.push_back(cell(place, column));
-        return values;
-    };
-    const auto addStored = [&](std::vector<Value> &values, int place) {
+    std::vector<int> known = checked.empty() ? columns : checked;
+    const QString row = u" WHERE %1 = ? AND %2"_s.arg(namesOf(d, key, u" = ? AND "_s), isAsRead(d, known));
+    known.insert(known.begin(), key.begin(), key.end());
+
+    const auto stored = [this](int place, int column) -> const Value & {
         const auto changed = before.find(place);
-        for (int column : columns)
-            values.push_back(changed != before.end() ? changed->second[size_t(column)] : cell(place, column));
+        return changed == before.end() ? cell(place, column) : changed->second[size_t(column)];
     };
-    const auto write = [](Statement &statement, const std::vector<Value> &values) {
-        if (statement.execute(values) != 1)
+    std::map<QString, Statement> statements;
+    const auto write = [&](const QString &sql, int place, const std::vector<int> &written,
+                           const std::vector<int> &known) {
+        std::vector<Value> values;
+        for (int column : written)
+            values.push_back(cell(place, column));
+        for (int column : known)
+            values.push_back(stored(place, column));
+        if (statements.try_emplace(sql, sql).first->second.execute(values) != 1)
             throw StaleData();
     };
     std::vector<int> places = rows;
@@ -106,22 +133,24 @@ void DataStore::update()
     newKeys.clear();
 
     // Rows that go make room for the numbers of those that stay, and these for new ones.
-    Statement remove(d.update.remove), change(d.update.change), insert(d.update.insert);
-    for (int place : deleted) {
-        std::vector<Value> values;
-        addStored(values, place);
-        write(remove, values);
-    }
+    for (int place : deleted)
+        write("DELETE FROM "_L1 + table + row, place, {}, known);
     for (int place : places)
         if (states[size_t(place)] == RowState::Changed) {
-            std::vector<Value> values = valuesOf(place);
-            addStored(values, place);
-            write(change, values);
+            std::vector<int> changed;
+            for (int column : columns)
+                if (cell(place, column) != stored(place, column))
+                    changed.push_back(column);
+            if (changed.empty())
+                changed = key; // it has to be there still
+            write(u"UPDATE %1 SET %2 = ?"_s.arg(table, namesOf(d, changed, u" = ?, "_s)) + row, place, changed, known);
         }
+    const QString insert = u"INSERT INTO %1 (%2) VALUES (?%3)"_s.arg(table, namesOf(d, columns, u", "_s),
+                                                                     u", ?"_s.repeated(qsizetype(columns.size()) - 1));
     for (int place : places)
         if (states[size_t(place)] == RowState::New) {
-            write(insert, valuesOf(place));
-            if (d.update.key.size() == 1 && cell(place, d.update.key[0]).isNull())
+            write(insert, place, columns, {});
+            if (key.size() == 1 && cell(place, key[0]).isNull())
                 newKeys[place] = SQLCA.selectValue<Decimal>(u"SELECT last_insert_rowid()"_s);
         }
 }

@@ -61,19 +61,20 @@ TEST_F(DataObjectsTest, FitTheDatabase)
         file = files.fileInfo().baseName();
         Definition list;
         check("", [&] { list = Definition::load(file); });
+        QStringList stored;
+        for (const Column &column : list.columns)
+            if (!column.expression)
+                stored << column.name;
         check("select", [&] {
             if (list.select.isEmpty())
                 return;
-            QStringList retrieved;
-            for (const Column &column : list.columns)
-                if (!column.expression)
-                    retrieved << column.name;
-            EXPECT_EQ(Statement(list.select).columnNames(), retrieved) << file.toStdString();
+            EXPECT_EQ(Statement(list.select).columnNames(), stored) << file.toStdString();
         });
         check("update", [&] {
-            for (const QString &sql : {list.update.insert, list.update.change, list.update.remove})
-                if (!sql.isEmpty())
-                    Statement("EXPLAIN "_L1 + sql); // the driver reads a writing statement only when it runs
+            if (list.update.table.isEmpty())
+                return;
+            const QStringList known = Statement("SELECT * FROM "_L1 + list.update.table).columnNames();
+            EXPECT_THAT(known, testing::IsSupersetOf(stored)) << file.toStdString();
         });
         check("columns", [&] {
             for (const Column &column : list.columns)

@@ -114,7 +114,7 @@ TEST_F(DataStoreTest, NoticesWhatAnotherProgramDid)
     EXPECT_EQ(storedNames(), QStringList({u"甲"_s, u"丙"_s, u"丁"_s}));
 }
 
-TEST_F(DataStoreTest, LeavesAloneWhatOnlyAnotherProgramChanged)
+TEST_F(DataStoreTest, ASaveIsRefusedOnlyWhereWhatItChecksHasChangedMeanwhile)
 {
     const QByteArray list = R"toml(
 select = "SELECT id, khmc, tel, fax FROM clientml ORDER BY id"
@@ -124,25 +124,31 @@ columns = [
   { name = "tel", type = "char(50)" }, { name = "fax", type = "char(50)" }
 ])toml";
     const struct {
-        const char *together;
-        const char16_t *mine, *theirs, *left; // "": refused
+        const char *checked;
+        const char16_t *mine, *theirs, *left; // mine: null deletes the row
     } cases[] = {
-        {"", u"tel", u"fax", u"1 2"},
-        {"", u"tel", u"tel", u""},
-        {R"(, together = ["tel", "fax"])", u"tel", u"fax", u""},
-        {R"(, together = ["khmc", "tel"])", u"tel", u"fax", u"1 2"},
+        {"", u"tel", u"fax", u"0 2"}, // refused
+        {"", nullptr, u"fax", u"0 2"},
+        {R"(, checked = ["fax"])", u"tel", u"fax", u"0 2"},
+        {R"(, checked = ["khmc"])", u"tel", u"fax", u"1 2"},
+        {R"(, checked = ["khmc"])", u"tel", u"tel", u"1 0"},
+        {R"(, checked = ["khmc"])", nullptr, u"fax", u""},
     };
-    for (const auto &[together, mine, theirs, left] : cases) {
-        sql(u"UPDATE clientml SET tel = NULL, fax = NULL"_s);
+    for (const auto &[checked, mine, theirs, left] : cases) {
+        SCOPED_TRACE(QString::fromUtf16(left).toStdString() + checked);
+        sql(u"INSERT OR REPLACE INTO clientml (id, khmc, tel, fax) VALUES (1, '甲', '0', '0')"_s);
         DataStore store;
-        store.setDefinition(Definition::parse(QByteArray(list).replace("%1", together), u"dw"_s));
+        store.setDefinition(Definition::parse(QByteArray(list).replace("%1", checked), u"dw"_s));
         store.retrieve();
-        store.setItem(0, QString::fromUtf16(mine), u"1"_s);
-        sql(u"UPDATE clientml SET %1 = '2'"_s.arg(QStringView(theirs)));
-        if (*left)
-            save(store);
+        if (mine)
+            store.setItem(0, QString::fromUtf16(mine), u"1"_s);
         else
-            EXPECT_THROW(save(store), StaleData);
+            store.deleteRow(0);
+        sql(u"UPDATE clientml SET %1 = '2' WHERE id = 1"_s.arg(QStringView(theirs)));
+        try {
+            save(store);
+        } catch (const StaleData &) {
+        }
         EXPECT_EQ(SQLCA.selectTexts(u"SELECT tel || ' ' || fax FROM clientml WHERE id = 1"_s).value(0),
                   QString::fromUtf16(left));
     }
