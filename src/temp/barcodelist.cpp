@@ -1,6 +1,5 @@
 #include "temp/barcodelist.h"
 #include "runtime/sqlca.h"
-#include "temp/products.h"
 #include <QShortcut>
 
 using namespace Qt::StringLiterals;
@@ -28,16 +27,9 @@ void BarcodeList::keepRoom()
     emit counted(count());
 }
 
-void BarcodeList::read(const QString &spmc, const QString &spbh)
+void BarcodeList::read(const Value &product)
 {
-    std::vector<std::vector<Value>> codes;
-    for (const auto &[id, name, number, idbh, sptm] :
-         SQLCA.select<Decimal, QString, QString, std::optional<Decimal>, QString>(
-             u"SELECT id, spmc, spbh, idbh, sptm FROM commod_sptm WHERE "_s + isOfProduct(u"commod_sptm"_s) +
-                 u" ORDER BY idbh, id"_s,
-             spmc, spmc, spbh))
-        codes.push_back({id, name, number, idbh, sptm});
-    store().setRows(codes);
+    store().retrieve({product});
     keepRoom();
     setCurrent(store().rowCount() - 1);
 }

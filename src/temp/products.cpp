@@ -60,6 +60,9 @@ void settleProducts()
 
 void keepBarcodesWithProducts()
 {
+    SQLCA.provide(u"CREATE TEMP VIEW product_barcodes AS SELECT product.id AS product, code.* "
+                  "FROM commod AS product JOIN commod_sptm AS code ON "_s +
+                  isOfProduct(u"code"_s, u"product.spmc"_s, u"product.spbh"_s));
     SQLCA.provide(u"CREATE TEMP TRIGGER product_changed AFTER UPDATE OF splb, spbh, ggxh, spdw, spys, spjj "
                   "ON main.commod BEGIN UPDATE commod_sptm SET splb = NEW.splb, spbh = NEW.spbh, ggxh = NEW.ggxh, "
                   "spdw = NEW.spdw, spys = NEW.spys, spjj = NEW.spjj WHERE "_s +

@@ -19,5 +19,6 @@ std::optional<ChosenProduct> scannedProduct(const QString &typed);
 void numberRows(const QString &table); // idbh counts them from 1, new ones last
 void settleProducts();                 // numbers them, and offers their units and colours to documents
 
-/** Barcodes say what their product is like: from now on the connection tells them of each change in the catalogue. */
+/** Barcodes say what their product is like: from now on the connection tells them of each change in the catalogue. It
+ * also knows the barcodes of a product: product_barcodes has them by its id. */
 void keepBarcodesWithProducts();

@@ -54,7 +54,7 @@ w_spmc_temp::w_spmc_temp(DataStore &products, int row)
 
     body->addWidget(barcodes);
     if (row >= 0)
-        barcodes->read(entry.text(0, u"spmc"_s), number);
+        barcodes->read(entry.value(0, u"id"_s));
     connect(barcodes, &BarcodeList::counted, hint, &HintLine::say);
     connect(barcodes, &DataWindow::clicked, this, [this] { hint->say(hintOf(*barcodes->focusProxy())); });
 }

@@ -9,7 +9,7 @@
 
 using namespace Qt::StringLiterals;
 
-w_sptm_temp::w_sptm_temp(const QString &spmc) : spmc(spmc), barcodes(add<BarcodeList>("dw_1"))
+w_sptm_temp::w_sptm_temp(int id) : barcodes(add<BarcodeList>("dw_1"))
 {
     setWindowTitle(u"商品条形码"_s);
     unsaved = u"您所修改的信息尚未保存数据，是否保存?"_s;
@@ -17,10 +17,11 @@ w_sptm_temp::w_sptm_temp(const QString &spmc) : spmc(spmc), barcodes(add<Barcode
     const std::pair<const char *, QString> fields[] = {
         {"st_8", u"类别"_s},  {"st_9", u"商品名称"_s}, {"st_10", u"货号"_s},  {"st_11", u"规格"_s},
         {"st_12", u"单位"_s}, {"st_16", u"颜色"_s},    {"st_13", u"进货价"_s}};
-    Statement product(u"SELECT splb, spmc, spbh, ggxh, spdw, spys, spjj FROM commod WHERE spmc = ?"_s);
+    Statement product(u"SELECT splb, spmc, spbh, ggxh, spdw, spys, spjj FROM commod WHERE id = ?"_s);
     product.expect(std::vector(std::size(fields), ColumnType::Text));
-    product.execute({spmc});
+    product.execute({id});
     if (product.fetch()) {
+        spmc = product.value(1).text();
         spbh = product.value(2).text();
         for (int column = 0; const auto &[name, caption] : fields) {
             auto *label = add<QLabel>(name, product.value(column++).text());
@@ -36,7 +37,7 @@ w_sptm_temp::w_sptm_temp(const QString &spmc) : spmc(spmc), barcodes(add<Barcode
         form->setRowVisible(spjj, !costPricesHidden());
 
     connect(barcodes, &BarcodeList::counted, count, &QLabel::setText);
-    barcodes->read(spmc, spbh);
+    barcodes->read(id);
     barcodes->setFocus();
     connect(saveButton, &QPushButton::clicked, this, &w_sptm_temp::saveAndClose);
 }

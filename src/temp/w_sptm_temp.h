@@ -8,7 +8,7 @@ class w_sptm_temp : public EditWindow
 {
     Q_OBJECT
 public:
-    explicit w_sptm_temp(const QString &spmc);
+    explicit w_sptm_temp(int id); // of the product
 
 protected:
     bool isChanged() const override;
@@ -16,7 +16,6 @@ protected:
     bool save() override;
 
 private:
-    const QString spmc;
-    QString spbh;
+    QString spmc, spbh;
     BarcodeList *barcodes;
 };

@@ -373,7 +373,7 @@ TEST_F(CatalogueTest, TheLastBarcodeOfAProductCanGo)
     press(window, "cb_7");
     EXPECT_EQ(names(u"sptm"_s, u"commod_sptm"_s), u"");
 
-    auto *barcodes = openWindowOn<w_sptm_temp>(u"绿茶"_s);
+    auto *barcodes = openWindowOn<w_sptm_temp>(2);
     ASSERT_TRUE(QTest::qWaitForWindowActive(barcodes));
     typeText(u"7001"_s);
     pressKey(Qt::Key_Return);
@@ -432,7 +432,7 @@ TEST_F(CatalogueTest, CostPricesStayHidden)
     for (QWidget *window :
          {static_cast<QWidget *>(openWindow<w_commod>()), static_cast<QWidget *>(openWindow<w_spmc_modify>())})
         EXPECT_FALSE(rows(window).definition().columns[size_t(rows(window).columnOf(u"spjj"_s))].visible);
-    EXPECT_TRUE(control<QLabel>(openWindowOn<w_sptm_temp>(u"红茶"_s), "st_13")->isHidden());
+    EXPECT_TRUE(control<QLabel>(openWindowOn<w_sptm_temp>(1), "st_13")->isHidden());
     auto *window = openWindow<w_commod>();
     whenShown<w_spmc_temp>([&](w_spmc_temp *editor) {
         EXPECT_TRUE(control<QLineEdit>(editor, "sle_2")->isHidden());
