@@ -151,12 +151,15 @@ void DataWindow::resizeEvent(QResizeEvent *) { emptyText->setGeometry(rect()); }
 void DataWindow::renew(const std::function<void()> &read)
 {
     const int row = currentRow(), top = view->verticalScrollBar()->value();
+    const bool inSight = view->viewport()->rect().intersects(view->visualRect(view->currentIndex()));
     const QString column = currentColumn();
     const std::vector<Value> key = rows->keyOf(row);
     read();
-    view->verticalScrollBar()->setValue(top);
     const int same = rows->rowLike(key);
     setCurrent(same < 0 ? row : same, column);
+    view->verticalScrollBar()->setValue(top); // a click that brings the window to the front finds what it was meant for
+    if (inSight)
+        view->scrollTo(view->currentIndex());
 }
 
 void DataWindow::refresh()

@@ -113,7 +113,8 @@ void Window::noteState()
 
 void Window::catchUp()
 {
-    if (!readAgain || holdsWork())
+    // Whoever has opened a pop-up goes on with the row that he opened it for.
+    if (!readAgain || holdsWork() || QApplication::activeModalWidget())
         return;
     const qint64 before = shown;
     noteState();

@@ -4,6 +4,7 @@
 #include <QComboBox>
 #include <QHeaderView>
 #include <QLineEdit>
+#include <QScrollBar>
 #include <QTableView>
 
 /** A list of goods being typed in, which writes down what it tells its window. */
@@ -211,6 +212,18 @@ TEST_F(ListTest, WhoeverHearsOfAnEditMayDeleteItsRow)
         EXPECT_EQ(list.store().rowCount(), 2);
         EXPECT_GE(list.currentRow(), 0);
     }
+}
+
+TEST_F(ListTest, ReadAgainItStaysWhereItWasScrolledTo)
+{
+    const auto read = [this] { list.store().setRows(std::vector(100, std::vector<Value>(7))); };
+    read();
+    list.setCurrent(1);
+    auto *bar = static_cast<QTableView *>(list.focusProxy())->verticalScrollBar();
+    bar->setValue(bar->maximum() / 2); // away from the current row
+    list.renew(read);
+    EXPECT_EQ(bar->value(), bar->maximum() / 2);
+    EXPECT_EQ(list.currentRow(), 1);
 }
 
 TEST_F(ListTest, WhoeverHearsOfNewRowsMayFailToReadMore)

@@ -239,11 +239,21 @@ TEST_F(CatalogueTest, ListsFollowWhatOtherWindowsStore)
     sql(u"INSERT INTO commod (spmc) VALUES ('白茶')"_s); // by a purchase
     EXPECT_EQ(comeBack(), 3);
     EXPECT_EQ(rows(window).text(list(window)->currentRow(), u"spmc"_s), u"绿茶");
+    whenShown<w_spmc_temp>([&](w_spmc_temp *editor) {
+        sql(u"INSERT INTO commod (spmc) VALUES ('花茶')"_s);
+        EXPECT_EQ(comeBack(), 3); // the editor belongs to one of the rows
+        editor->close();
+    });
+    press(window, "cb_7");
+    EXPECT_EQ(comeBack(), 4);
     press(window, "cb_2");
+    rows(window).setItem(0, u"spsj1"_s, 3);
     sql(u"INSERT INTO commod (spmc) VALUES ('黑茶')"_s);
-    EXPECT_EQ(comeBack(), 2); // what is unsaved stays
+    sql(u"UPDATE commod SET spjj = 7"_s);
+    EXPECT_EQ(comeBack(), 3); // what is unsaved stays
     press(window, "cb_3");
-    EXPECT_EQ(comeBack(), 3);
+    EXPECT_EQ(takeTexts(), QStringList()); // new prices are in nobody's way
+    EXPECT_EQ(comeBack(), 4);
 }
 
 TEST_F(CatalogueTest, TheCleanUpMergesOnlyWhatAgrees)
