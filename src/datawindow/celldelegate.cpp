@@ -4,7 +4,7 @@
 #include "runtime/fields.h"
 #include "runtime/namebox.h"
 #include "runtime/numberbox.h"
-#include <QCoreApplication>
+#include <QApplication>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPainter>
@@ -161,4 +161,13 @@ bool CellDelegate::eventFilter(QObject *object, QEvent *event)
         }
     }
     return QStyledItemDelegate::eventFilter(object, event);
+}
+
+/** Its list or calendar closes first, while all else stands: the focus may leave it, and whoever hears of that looks
+ * around in the window. */
+void CellDelegate::destroyEditor(QWidget *editor, const QModelIndex &index) const
+{
+    if (QWidget *opened = QApplication::activePopupWidget())
+        opened->close();
+    QStyledItemDelegate::destroyEditor(editor, index);
 }

@@ -19,6 +19,7 @@ protected:
     void setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const override;
     bool editorEvent(QEvent *, QAbstractItemModel *, const QStyleOptionViewItem &, const QModelIndex &) override;
     bool eventFilter(QObject *editor, QEvent *event) override;
+    void destroyEditor(QWidget *editor, const QModelIndex &index) const override;
 
 private:
     void store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered) const;

@@ -45,9 +45,6 @@ NameBox::NameBox(QWidget *parent) : QComboBox(parent), list(new QListView)
         [this] { lineEdit()->setModified(true); }, Qt::QueuedConnection);
 }
 
-/** Its list goes first, while all else stands: the focus may leave it, and whoever hears of that looks around. */
-NameBox::~NameBox() { setCompleter(nullptr); }
-
 void NameBox::offer(const QStringList &names) { offer(new QStringListModel(inNameOrder(names), this), 0); }
 
 void NameBox::offer(QAbstractItemModel *names, int column)

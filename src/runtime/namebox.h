@@ -15,7 +15,6 @@ class NameBox : public QComboBox
     Q_OBJECT
 public:
     explicit NameBox(QWidget *parent = nullptr);
-    ~NameBox() override;
     // In place of the names before; the field keeps its text.
     void offer(const QStringList &names);
     void offer(QAbstractItemModel *names, int column); // as they are ordered there

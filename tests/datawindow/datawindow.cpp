@@ -2,6 +2,7 @@
 #include "support/lists.h"
 #include <QClipboard>
 #include <QComboBox>
+#include <QDialog>
 #include <QHeaderView>
 #include <QLineEdit>
 #include <QScrollBar>
@@ -283,6 +284,37 @@ TEST_F(ListTest, TheWheelScrollsAndChangesNothing)
     QCoreApplication::sendEvent(editor, &wheel);
     list.acceptText();
     EXPECT_EQ(list.store().text(0, u"spdw"_s), u"box");
+}
+
+TEST(CellInADialog, ClosesWhileItsListOrCalendarIsOpen)
+{
+    QDialog dialog;
+    QPushButton save(&dialog);
+    DataWindow list(&dialog);
+    list.setDefinition(Definition::parse(R"toml(
+        columns = [
+          { name = "spdw", type = "char(8)", width = 60, tab = 1, edit = { style = "ddlb", values = [["box", "盒"]] } },
+          { name = "rq",   type = "date",    width = 90, tab = 2 },
+        ])toml",
+                                         u"goods"_s));
+    list.store().insertRow();
+    dialog.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
+    for (const auto &[column, opens] : {std::pair(u"spdw"_s, Qt::Key_Down), {u"rq"_s, Qt::Key_F4}}) {
+        list.setFocus();
+        list.setCurrent(0, column);
+        pressKey(Qt::Key_F2);
+        pressKey(opens);
+        QWidget *popup = QApplication::activePopupWidget();
+        ASSERT_TRUE(popup);
+        save.setFocus();
+        QApplication::setActiveWindow(popup);
+        list.acceptText();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        EXPECT_FALSE(QApplication::activePopupWidget());
+        dialog.activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
+    }
 }
 
 TEST(ListViewTest, ShowsNoMoreLinesThanThereAreRows)

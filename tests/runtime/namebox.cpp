@@ -64,20 +64,6 @@ TEST_F(NameBoxTest, TheLetterOfAnotherFieldEndsTyping)
     EXPECT_EQ(offeredThere, QStringList()); // or what is typed next would come here
 }
 
-TEST(NameBoxInADialog, GoesWhileItsListIsOpen)
-{
-    QDialog dialog;
-    QPushButton save(&dialog);
-    auto *box = new NameBox(&dialog);
-    box->offer({u"北京超市"_s});
-    dialog.show();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
-    save.setFocus();
-    box->showPopup();
-    QApplication::setActiveWindow(box->completer()->popup());
-    delete box; // the focus leaves the button, and the dialog looks for its others
-}
-
 TEST_F(NameBoxTest, NewNamesAreOfferedAndWhatIsTypedStays)
 {
     typeText(u"新"_s);
