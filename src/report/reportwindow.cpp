@@ -134,8 +134,7 @@ HintLine *ReportWindow::addHint(const char *name, const QString &text)
 bool ReportWindow::opening()
 {
     fields->addStretch(1);
-    for (auto *button : findChildren<QPushButton *>())
-        button->setFocusPolicy(Qt::TabFocus); // a click or its letter leaves the keyboard in the list
+    leaveKeyboardInList();
     return true;
 }
 

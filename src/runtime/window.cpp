@@ -102,6 +102,12 @@ QPushButton *Window::addClose(const char *name, const QString &caption)
     return addButton(name, "close", caption, [this] { close(); });
 }
 
+void Window::leaveKeyboardInList()
+{
+    for (auto *button : findChildren<QPushButton *>())
+        button->setFocusPolicy(Qt::TabFocus);
+}
+
 void Window::noteState()
 {
     try {

@@ -44,6 +44,7 @@ protected:
                            const std::function<void()> &press);
     QPushButton *addClose(const char *name, const QString &caption = QStringLiteral("关闭(&C)"));
     QBoxLayout *buttons = nullptr;
+    void leaveKeyboardInList(); // when a button is clicked or its letter pressed: the operator goes on there
 
     /** What reads again the rows that the window shows. It runs when the window comes to the front, or another one has
      * closed, and anybody has stored something since noteState(). */

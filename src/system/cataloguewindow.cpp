@@ -99,6 +99,7 @@ bool CatalogueWindow::save()
 
 bool CatalogueWindow::opening()
 {
+    leaveKeyboardInList();
     read();
     list->setFocus();
     return true;

@@ -256,6 +256,18 @@ TEST_F(CatalogueTest, ListsFollowWhatOtherWindowsStore)
     EXPECT_EQ(comeBack(), 4);
 }
 
+TEST_F(CatalogueTest, TypingGoesOnInTheListAfterASave)
+{
+    auto *window = openWindow<w_commod>();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    list(window)->setCurrent(0, u"spsj1"_s);
+    for (const QString &price : {u"20"_s, u"21"_s}) {
+        typeText(price);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_S, Qt::AltModifier);
+        EXPECT_EQ(names(u"printf('%g', spsj1)"_s, u"commod WHERE id = 1"_s), price);
+    }
+}
+
 TEST_F(CatalogueTest, TheCleanUpMergesOnlyWhatAgrees)
 {
     const struct {
