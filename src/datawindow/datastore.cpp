@@ -174,10 +174,7 @@ void DataStore::clear()
 
 DataStore::RowState DataStore::rowState(int row) const { return states[size_t(rows.at(size_t(row)))]; }
 
-bool DataStore::isUntouched(int row) const
-{
-    return rowState(row) == RowState::New && !isPending(rows[size_t(row)]);
-}
+bool DataStore::isUntouched(int row) const { return rowState(row) == RowState::New && !isPending(rows[size_t(row)]); }
 
 void DataStore::setPage(int page, int count, int firstRow)
 {

@@ -34,8 +34,8 @@ public:
     void setColumnVisible(const QString &column, bool visible);
     void setEmptyText(const QString &text); // stands here while there are no rows
 
-    /** Runs what reads the rows again. The current one stays current, or the one that comes into its place, and the list
-     * stays where it was scrolled to. */
+    /** Runs what reads the rows again. The current one stays current, or the one that comes into its place, and the
+     * list stays where it was scrolled to. */
     void renew(const std::function<void()> &read);
     void refresh(); // the same with what was retrieved last
 

@@ -110,7 +110,7 @@ void DataStore::update()
     const auto &[table, key, checked] = d.update;
     const std::vector<int> columns = readColumns(d);
     std::vector<int> known = checked.empty() ? columns : checked;
-    const QString row = u" WHERE %1 = ? AND %2"_s.arg(namesOf(d, key, u" = ? AND "_s), isAsRead(d, known));
+    const QString where = u" WHERE %1 = ? AND %2"_s.arg(namesOf(d, key, u" = ? AND "_s), isAsRead(d, known));
     known.insert(known.begin(), key.begin(), key.end());
 
     const auto stored = [this](int place, int column) -> const Value & {
@@ -119,11 +119,11 @@ void DataStore::update()
     };
     std::map<QString, Statement> statements;
     const auto write = [&](const QString &sql, int place, const std::vector<int> &written,
-                           const std::vector<int> &known) {
+                           const std::vector<int> &compared) {
         std::vector<Value> values;
         for (int column : written)
             values.push_back(cell(place, column));
-        for (int column : known)
+        for (int column : compared)
             values.push_back(stored(place, column));
         if (statements.try_emplace(sql, sql).first->second.execute(values) != 1)
             throw StaleData();
@@ -134,7 +134,7 @@ void DataStore::update()
 
     // Rows that go make room for the numbers of those that stay, and these for new ones.
     for (int place : deleted)
-        write("DELETE FROM "_L1 + table + row, place, {}, known);
+        write("DELETE FROM "_L1 + table + where, place, {}, known);
     for (int place : places)
         if (states[size_t(place)] == RowState::Changed) {
             std::vector<int> changed;
@@ -143,7 +143,8 @@ void DataStore::update()
                     changed.push_back(column);
             if (changed.empty())
                 changed = key; // it has to be there still
-            write(u"UPDATE %1 SET %2 = ?"_s.arg(table, namesOf(d, changed, u" = ?, "_s)) + row, place, changed, known);
+            write(u"UPDATE %1 SET %2 = ?"_s.arg(table, namesOf(d, changed, u" = ?, "_s)) + where, place, changed,
+                  known);
         }
     const QString insert = u"INSERT INTO %1 (%2) VALUES (?%3)"_s.arg(table, namesOf(d, columns, u", "_s),
                                                                      u", ?"_s.repeated(qsizetype(columns.size()) - 1));

@@ -10,7 +10,7 @@ signals:
 
 public:
     explicit BarcodeList(QWidget *parent);
-    void read(const Value &product); // its id
+    void read(const Value &product);                      // its id
     void write(const QString &spmc, const QString &spbh); // in the transaction of a save, after the product itself
     QString count() const;
 

@@ -75,8 +75,8 @@ columns = [
         Value value;
         bool untouched;
     } steps[] = {
-        {"sl", 2, false},    {"sl", 1, true},         {"sl", {}, true}, {"spmc", u"茶", false},
-        {"spmc", u"", true}, {"product", u"茶", true}, // which follows what is typed
+        {"sl", 2, false},       {"sl", 1, true},     {"sl", {}, true},
+        {"spmc", u"茶", false}, {"spmc", u"", true}, {"product", u"茶", true}, // which follows what is typed
     };
     const int row = lines.insertRow();
     for (const auto &[column, value, untouched] : steps) {
