@@ -8,11 +8,47 @@
 #include "trading/documentkind.h"
 #include "xls/w_tipsabc.h"
 #include <QDir>
+#include <QRegularExpression>
 #include <QTemporaryFile>
 #include <fcntl.h>
 #include <unistd.h>
 
 using namespace Qt::StringLiterals;
+
+/**
+ * Books that an earlier version made get the indexes of new ones. They work without them, only slower: what is in the
+ * way of that, such as a full disk or another program that is doing it, is no reason not to start.
+ */
+static void renewIndexes()
+{
+    QFile file(u":/schema.sql"_s);
+    file.open(QFile::ReadOnly);
+    const QString schema = QString::fromUtf8(file.readAll());
+    constexpr auto lines = QRegularExpression::MultilineOption;
+    const auto version = QRegularExpression(u"^PRAGMA user_version = (\\d+)"_s, lines).match(schema);
+    const auto areOld = [&version] {
+        return SQLCA.selectValue<int>(u"SELECT user_version FROM pragma_user_version"_s) < version.captured(1).toInt();
+    };
+    if (!areOld())
+        return;
+    const Wait wait(u"正在更新数据库,可能需要几分钟,请稍候....."_s);
+    try {
+        Transaction renewing;
+        if (!areOld()) // by now: another program has done it
+            return;
+        QStringList missing, changes;
+        for (const auto &index : QRegularExpression(u"^CREATE INDEX [^;]+"_s, lines).globalMatch(schema))
+            missing << index.captured();
+        for (const auto &[name, index] : SQLCA.select<QString, QString>(
+                 u"SELECT name, sql FROM sqlite_schema WHERE type = 'index' AND name GLOB 'ix_*'"_s))
+            if (!missing.removeOne(index))
+                changes << u"DROP INDEX \"%1\""_s.arg(name);
+        changes << missing << version.captured();
+        SQLCA.execute(changes.join(u';')); // at once: the driver leaves out a PRAGMA that stands alone
+        renewing.commit();
+    } catch (const SqlError &) {
+    }
+}
 
 bool connectDatabase()
 {
@@ -23,6 +59,7 @@ bool connectDatabase()
         SQLCA.connect(u"DSN=quorvast;UID=admin;PWD="_s + password);
         // Any other file would connect as well.
         SQLCA.selectValue<int>(u"SELECT COUNT(emppass) FROM emp JOIN emp_right USING (empname)"_s);
+        renewIndexes();
         prepareConnection();
         return true;
     } catch (const SqlError &error) {

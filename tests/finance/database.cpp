@@ -27,6 +27,37 @@ TEST_F(DatabaseTest, AConnectionThatIsNotOursIsRefusedWithTheReason)
     EXPECT_TRUE(messages[1].text.contains(u"no such table"_s));
 }
 
+TEST_F(DatabaseTest, OlderBooksGetTheIndexesOfNewOnes)
+{
+    const auto indexes = [] {
+        return SQLCA.selectTexts(u"SELECT sql FROM sqlite_schema WHERE type = 'index' AND sql <> '' ORDER BY name"_s);
+    };
+    const QStringList ofNew = indexes(), ofOld{u"CREATE INDEX ix_one ON emp (empname)"_s,
+                                               u"CREATE INDEX ix_ware_stock_spmc ON ware_stock (spmc)"_s};
+    for (const QString &name :
+         SQLCA.selectTexts(u"SELECT name FROM sqlite_schema WHERE type = 'index' AND sql <> ''"_s))
+        sql("DROP INDEX "_L1 + name);
+    for (const QString &index : ofOld)
+        sql(index);
+
+    const struct {
+        const char *books;
+        QString before;
+        QStringList after;
+    } cases[] = {
+        {"of a later version", u"DROP INDEX IF EXISTS none; PRAGMA user_version = 1000"_s, ofOld},
+        {"with something in the way", u"CREATE TABLE ix_ware_stock_rq (name); PRAGMA user_version = 0"_s, ofOld},
+        {"of an earlier version", u"DROP TABLE ix_ware_stock_rq"_s, ofNew},
+    };
+    for (const auto &[books, before, after] : cases) {
+        sql(before);
+        SQLCA.disconnect();
+        EXPECT_TRUE(connectDatabase()) << books;
+        EXPECT_EQ(indexes(), after) << books;
+    }
+    EXPECT_TRUE(messages.empty());
+}
+
 TEST_F(DatabaseTest, NobodyElseReadsTheDataSource)
 {
     EXPECT_EQ(QFile::permissions(qEnvironmentVariable("ODBCINI")) & (QFile::ReadGroup | QFile::ReadOther),
