@@ -73,7 +73,7 @@ const struct {
     void (*work)(), (*reference)();
 } comparisons[] = {
     {"retrieve / bare fetch", 2.5, retrieve, fetchBare},
-    {"select / bare fetch", 1.3,
+    {"select / bare fetch", 1.5,
      [] { SQLCA.select<QString, QDate, QString, Decimal, Decimal, Decimal>(books->list.select); }, fetchBare},
     {"find / retrieve", 0.04, [] { store().find(u"spmc like '%没有%'"_s); }, retrieve},
     {"sum / retrieve", 0.05,

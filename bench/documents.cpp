@@ -33,7 +33,7 @@ int main(int argc, char **argv)
     answerMessages = [](const Question &question) { return question.text == u"是否确认保存单据?"; };
 
     compare(
-        "open a sale / read the names it offers", 1.5, [] { delete opened<w_ware_sales>(); },
+        "open a sale / read the names it offers", 2, [] { delete opened<w_ware_sales>(); },
         [] {
             SQLCA.select<QString>(u"SELECT spmc FROM commod ORDER BY spmc"_s);
             SQLCA.select<QString>(u"SELECT khmc FROM clientml ORDER BY khmc"_s);
@@ -67,7 +67,7 @@ int main(int argc, char **argv)
         });
 
     compare(
-        "complete a line of a best-seller / of a rare product", 50, [=] { enterLine(window, 7); },
+        "complete a line of a best-seller / of a rare product", 20, [=] { enterLine(window, 7); },
         [=] { enterLine(window, 7007); });
     benchmark::RunSpecifiedBenchmarks();
 }

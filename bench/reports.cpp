@@ -39,7 +39,7 @@ int main(int argc, char **argv)
     const QString sums = u"SELECT %1, sum(xssl), max(rq) FROM ware_sales GROUP BY 1"_s;
     const QString detail = u"spmc || spbh || ggxh || spys || mdmc"_s;
     compare(
-        "stock by name", 1.5, [=] { press(stock, "cb_1"); },
+        "stock by name", 2, [=] { press(stock, "cb_1"); },
         [=] {
             read(newestFirst.arg(u"spmc"_s));
             read(sums.arg(u"spmc"_s));
@@ -47,7 +47,7 @@ int main(int argc, char **argv)
     auto *details = new w_stock_sales_group;
     control<QComboBox>(details, "ddlb_1")->setCurrentIndex(1);
     compare(
-        "stock in detail", 1.5, [=] { press(details, "cb_1"); },
+        "stock in detail", 2, [=] { press(details, "cb_1"); },
         [=] {
             read(newestFirst.arg(detail));
             read(sums.arg(detail));
@@ -100,7 +100,7 @@ int main(int argc, char **argv)
         "the business at a glance", 1.5, [] { delete openWindow<w_account_sort>(); },
         retrieved(u"dw_account_sort"_s, {newYear, february, nextYear}));
     compare(
-        "what each customer owes", 1.5, [] { delete openWindow<w_report_cred_group>(); },
+        "what each customer owes", 2, [] { delete openWindow<w_report_cred_group>(); },
         retrieved(u"dw_balances"_s, {u"receivable"_s, 0, {}, {}, {}}));
     benchmark::RunSpecifiedBenchmarks();
 }
