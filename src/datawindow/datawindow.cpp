@@ -212,7 +212,8 @@ bool DataWindow::takesKey(const QKeyEvent &key)
         }
         return true;
     default:
-        if (typing && rows->rowCount() == 0 && !key.text().isEmpty() && key.text()[0].isPrint())
+        if (typing && rows->rowCount() == 0 && !(key.modifiers() & Qt::ControlModifier) &&
+            key.text().trimmed().size() == 1)
             emit tabPressed(); // and the key goes into the row that this has begun
         return false;
     }

@@ -23,17 +23,19 @@ static QString lastWarehouse(const QString &spmc)
 }
 
 /** What the customer paid for the product the last time, and what it cost then. Gifts are looked up by themselves. */
-static auto lastSale(const QString &spmc, const QString &spbh, const QString &khmc, bool gift = false)
+static auto lastSale(const QString &spmc, const QString &spbh, const QString &khmc, bool isGift = false)
 {
-    // An index knows the days and numbers of all lines. Only the customer's are read, since the price depends on the
-    // header here, and of these only the last by its number and those that are of its day or a later one.
+    // An index has the product's lines in their order: back to the first that is the customer's. One with few documents
+    // is found sooner through these.
+    const auto documents = u"SELECT COUNT(*) FROM (SELECT 1 FROM bill_head WHERE khmc = ? LIMIT 1000)"_s;
+    const bool comesOften = SQLCA.selectValue<int>(documents, khmc) == 1000;
+    const QString lines = u"dated_ware_sales AS line"_s, heads = u"bill_head AS head"_s;
     return SQLCA.selectOne<Decimal, Decimal>(
-        u"WITH sale AS NOT MATERIALIZED (SELECT line.* FROM dated_ware_sales AS line CROSS JOIN bill_head AS head "
-        "ON head.bh = line.bh WHERE "_s +
+        u"SELECT spsj, xscb FROM %1 CROSS JOIN %2 ON head.bh = line.bh WHERE "_s.arg(comesOften ? lines : heads,
+                                                                                     comesOften ? heads : lines) +
             isOfProduct(u"line"_s) +
-            u" AND line.types = '销售' AND head.khmc = ? AND (iif(head.rowid, spsj, 0) = 0) = %1) "
-            "SELECT spsj, xscb FROM sale WHERE rq >= (SELECT day FROM sale ORDER BY bh DESC LIMIT 1) "
-            "ORDER BY day DESC, bh DESC, idbh DESC LIMIT 1"_s.arg(gift),
+            u" AND line.types = '销售' AND (spsj = 0) = %1 AND head.khmc = ? "
+            "ORDER BY day DESC, line.bh DESC, idbh DESC LIMIT 1"_s.arg(isGift),
         spmc, spmc, spbh, khmc);
 }
 
@@ -57,6 +59,7 @@ int GoodsLines::add()
         for (const QString &column : {u"spmc"_s, u"spbh"_s, u"sptm"_s, u"ggdw"_s, u"spys"_s, u"ggxh"_s, u"mdmc"_s,
                                       u"spdemo"_s, side.price, side.cost})
             set(row, column, rows.value(above, column));
+        memory(row).isNamed = memory(above).isNamed;
         memory(row).price = memory(above).price;
     }
     memory(row).isBegun = true;
@@ -136,13 +139,14 @@ void GoodsLines::forgetProduct(int row)
         columns << u"ggdw"_s << side.price;
     for (const QString &column : columns)
         reset(row, column);
+    memory(row).isNamed = true;
     memory(row).price.reset();
     memory(row).cost.reset();
 }
 
 void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
 {
-    memory(row) = {};
+    memory(row) = {.isNamed = true};
     set(row, u"spmc"_s, product.spmc);
     set(row, u"spbh"_s, product.spbh);
     set(row, u"sptm"_s, barcodeOf(product));
@@ -218,7 +222,7 @@ QString GoodsLines::news(const QString &column) const
 {
     QStringList numbers;
     for (int row = 0; row < rows.rowCount(); ++row)
-        if (memory(row).typed.contains(column) || (column == u"spmc" && rows.rowState(row) == DataStore::RowState::New))
+        if (memory(row).isNamed || memory(row).typed.contains(column))
             numbers << QString::number(row + 1);
     return numbers.join(u", "_s);
 }

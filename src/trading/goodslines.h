@@ -6,11 +6,12 @@
 
 /** What a line knows beside its values. One that was stored knows nothing: all of it has been agreed on. */
 struct LineMemory {
-    bool isBegun = false; // it was just added, and waits for its product, even if it is a copy of another
-    QStringList typed;    // the columns that the operator has written since a product brought its data
+    bool isNamed = false;   // since then its product was named, or that of the line that it is a copy of
+    bool isBegun = false;   // it was just added, and waits for its product, even if it is a copy of another
+    QStringList typed = {}; // the columns that the operator has written since a product brought its data
     // What the product is sold for, and costs, where the customer hasn't bought it before. Nothing: the line's own
     // value was typed, chosen or stored, and stays, whoever the customer is.
-    std::optional<Decimal> price, cost;
+    std::optional<Decimal> price = {}, cost = {};
 };
 
 /** How the lines of a goods document behave while they are entered: what each is worth, what a product brings along. */
@@ -32,8 +33,8 @@ public:
     /** Enter on the name: the line is meant as it is. By now the customer may be one who pays another price. */
     void confirm(int row, const QString &khmc);
 
-    /** The numbers of the lines that have something new to say in that column, as SQL lists them. What a product has
-     * brought, the catalogue knows already; what was stored before, it may know better. */
+    /** The numbers of the lines that say something new there, as SQL lists them. What was stored before, the catalogue
+     * knows, or knows better. */
     QString news(const QString &column) const;
     std::optional<Decimal> total() const; // positive for a return too; nothing while a line lacks its amount
 

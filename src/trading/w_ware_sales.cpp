@@ -11,8 +11,7 @@ void w_ware_sales::partyNamed()
     static const QRegularExpression told(u"^$|前期应收款累计金额：-?\\d+(\\.\\d+)?"_s);
     if (const QString before = std::exchange(customer, party()); !before.isEmpty() && before != customer)
         remark->clear();
-    Decimal owed;
-    for (const auto &[change] : SQLCA.select<Decimal>(u"SELECT ready_money FROM receivables WHERE khmc = ?"_s, party()))
-        owed += change;
+    const auto owed =
+        SQLCA.selectValue<Decimal>(u"SELECT round(total(ready_money), 6) FROM receivables WHERE khmc = ?"_s, party());
     remark->setText(remark->text().replace(told, u"前期应收款累计金额："_s + owed.rounded(2).toString()));
 }

@@ -241,7 +241,7 @@ TEST_F(ListTest, AnEmptyListTakesAnyKey)
     for (Qt::Key key : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_Down, Qt::Key_Space, Qt::Key_F2, Qt::Key_A, Qt::Key_C})
         QTest::keyClick(QApplication::focusWidget(), key, key == Qt::Key_C ? Qt::ControlModifier : Qt::NoModifier);
     EXPECT_EQ(list.currentRow(), -1);
-    EXPECT_EQ(takeHeard(), QStringList(u"tab"_s));
+    EXPECT_EQ(takeHeard(), QStringList({u"tab"_s, u"tab"_s})); // a letter, too, wants a row that it can go into
 }
 
 TEST_F(ListTest, ADoubleClickMayOpenAPopupOrShowAnotherList)
