@@ -4,7 +4,6 @@
 #include "runtime/theme.h"
 #include "runtime/window.h"
 #include <QAbstractButton>
-#include <QComboBox>
 #include <QKeyEvent>
 #include <QLibraryInfo>
 #include <QLineEdit>
@@ -36,8 +35,7 @@ static bool isForTheWindow(QObject *receiver, const QEvent *event)
 {
     if (!isEnter(event))
         return false;
-    const auto *box = qobject_cast<QComboBox *>(receiver);
-    QLineEdit *field = box ? box->lineEdit() : qobject_cast<QLineEdit *>(receiver);
+    QLineEdit *field = textFieldOf(receiver);
     auto *window = field ? qobject_cast<Window *>(field->window()) : nullptr;
     return window && window->takesText(*field);
 }

@@ -45,6 +45,12 @@ void requireSense(QLineEdit &field)
     throw Nonsense(u"“%1”无法识别，请重新输入。"_s.arg(field.text()).toStdString());
 }
 
+QLineEdit *textFieldOf(QObject *control)
+{
+    const auto *box = qobject_cast<QComboBox *>(control);
+    return box ? box->lineEdit() : qobject_cast<QLineEdit *>(control);
+}
+
 void keepToOneLine(QLineEdit &field)
 {
     QObject::connect(&field, &QLineEdit::textEdited, &field, [&field](QString text) {
@@ -58,10 +64,9 @@ void keepToOneLine(QLineEdit &field)
     });
 }
 
-FieldEvents::FieldEvents(QWidget *field) : QObject(field), edit(qobject_cast<QLineEdit *>(field))
+FieldEvents::FieldEvents(QWidget *field) : QObject(field), edit(textFieldOf(field))
 {
     if (auto *box = qobject_cast<QComboBox *>(field)) {
-        edit = box->lineEdit();
         if (qobject_cast<NameBox *>(box)) // its field shows the choice after the box has told of it
             connect(box->completer(), qOverload<const QString &>(&QCompleter::activated), this, &FieldEvents::picked);
         else

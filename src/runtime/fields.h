@@ -22,6 +22,9 @@ struct Nonsense : std::runtime_error {
  */
 void requireSense(QLineEdit &field);
 
+/** What is typed into when that control has the focus: itself, or the field of a box. Null: nothing. */
+QLineEdit *textFieldOf(QObject *control);
+
 /** Drops the line breaks and tabs that come with a text from a sheet or a web page. Nobody would see them, and a name
  * with one is another name. */
 void keepToOneLine(QLineEdit &field);

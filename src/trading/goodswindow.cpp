@@ -1,12 +1,14 @@
 #include "trading/goodswindow.h"
 #include "finance/operator.h"
 #include "finance/uo_comctl_datetime.h"
+#include "runtime/fields.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
 #include "temp/products.h"
 #include "trading/goodsdocument.h"
+#include <QApplication>
 #include <QLabel>
 #include <QLineEdit>
 #include <QVBoxLayout>
@@ -52,6 +54,10 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     layout->addLayout(footer);
     layout->addLayout(buttons);
 
+    connect(qApp, &QApplication::focusChanged, this, [this](QWidget *, QWidget *entered) {
+        const QLineEdit *field = textFieldOf(entered);
+        held = field ? field->text() : QString();
+    });
     connect(list, &DataWindow::itemChanged, this, &GoodsWindow::complete);
     connect(list, &DataWindow::enterPressed, this, &GoodsWindow::enterPressed);
     connect(list, &DataWindow::tabPressed, this, &GoodsWindow::addLine);
@@ -87,12 +93,10 @@ bool GoodsWindow::takesText(QLineEdit &field)
         field.isModified() ? scannedProduct(field.text().left(field.cursorPosition())) : std::optional<ChosenProduct>();
     if (!scanned || asksFor(field, *scanned))
         return false;
-    if (const int size = int(scanned->sptm.size()); size == field.text().size()) {
-        field.undo(); // it may have replaced something
-    } else {
-        field.setSelection(field.cursorPosition() - size, size);
-        field.del();
-    }
+    const qsizetype size = scanned->sptm.size();
+    const bool isAll = size == field.text().size(); // and may have replaced something
+    field.setText(isAll ? held : field.text().remove(field.cursorPosition() - size, size));
+    field.setModified(!isAll);
     if (mayAddLine()) {
         list->acceptText();
         takeScannedProduct(*scanned);

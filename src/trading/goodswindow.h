@@ -46,6 +46,7 @@ protected:
 
 private:
     QStringList asRead; // all that was stored then
+    QString held;       // by the field that has the focus, when the operator came into it
     void deleteLine();
     void linesChanged();
     void complete(int row, const QString &column);

@@ -46,7 +46,8 @@ struct HurriedOperatorTest : GoodsTest {
     DataWindow *list() const { return control<DataWindow>(window, "dw_1"); }
     void activate()
     {
-        window->activateWindow(); // as a window manager does when a pop-up has gone
+        if (!window->isActiveWindow())
+            window->activateWindow(); // as a window manager does when a pop-up has gone
         ASSERT_TRUE(QTest::qWaitForWindowActive(window));
     }
     Line &goToLine(const QString &column)
@@ -125,6 +126,7 @@ void HurriedOperatorTest::scanInWindow()
     const auto &[sptm, spmc] = oneOf(barcodes);
     put(isKnown ? spmc : QString());
     whenShown<w_sptm_query>([=, sptm = isKnown ? sptm : u"123"_s](w_sptm_query *scanner) {
+        EXPECT_TRUE(QTest::qWaitForWindowActive(scanner));
         auto *barcode = control<QLineEdit>(scanner, "sle_1");
         QTest::keyClicks(barcode, sptm);
         QTest::keyClick(barcode, Qt::Key_Return);
@@ -150,7 +152,10 @@ void HurriedOperatorTest::nameProduct()
     const QString typed = oneOf(QStringList{u"糖"_s, u"茶"_s, u"杯"_s, u"新货%1"_s.arg(++newNames)});
     put(typed == u"茶" ? u"红茶"_s : typed);
     if (typed == u"茶" || typed == u"杯") // a part of a name, and one that is shared
-        whenShown<w_ware_stock_spmc_find>([](QWidget *products) { QTest::keyClick(products, Qt::Key_Return); });
+        whenShown<w_ware_stock_spmc_find>([](QWidget *products) {
+            EXPECT_TRUE(QTest::qWaitForWindowActive(products)); // nobody is faster
+            QTest::keyClick(products, Qt::Key_Return);
+        });
     enter(typed);
 }
 
