@@ -31,13 +31,19 @@ static bool isHeldEnter(const QEvent *event)
     return isEnter(event) && static_cast<const QKeyEvent *>(event)->isAutoRepeat();
 }
 
-static bool isForTheWindow(QObject *receiver, const QEvent *event)
+/** The operator comes into a field, or back from another window. */
+static bool isEntry(const QEvent *event)
 {
-    if (!isEnter(event))
-        return false;
+    return event->type() == QEvent::FocusIn &&
+           static_cast<const QFocusEvent *>(event)->reason() != Qt::PopupFocusReason; // its own list has closed
+}
+
+/** What was typed into a field may be meant for its window. */
+bool Application::isForTheWindow(QObject *receiver) const
+{
     QLineEdit *field = textFieldOf(receiver);
     auto *window = field ? qobject_cast<Window *>(field->window()) : nullptr;
-    return window && window->takesText(*field);
+    return window && window->takesText(*field, before);
 }
 
 /** Alt with a letter that nothing in the window has: the field would take the letter for its text. */
@@ -60,6 +66,8 @@ bool Application::notify(QObject *receiver, QEvent *event)
         return true;
     if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr)
         keepToOneLine(*field);
+    if (const QLineEdit *field = isEntry(event) ? textFieldOf(receiver) : nullptr)
+        before = field->text();
     try {
         if (auto *button = isItsLetter(event) ? qobject_cast<QAbstractButton *>(receiver) : nullptr) {
             if (button->focusPolicy() & Qt::ClickFocus) // as with the mouse, the field is left first
@@ -67,7 +75,7 @@ bool Application::notify(QObject *receiver, QEvent *event)
             button->click(); // Qt would wait for 100 ms, and what is typed by then would go to the button
             return true;
         }
-        return isForTheWindow(receiver, event) || QApplication::notify(receiver, event);
+        return (isEnter(event) && isForTheWindow(receiver)) || QApplication::notify(receiver, event);
     } catch (const std::exception &error) {
         inform(u"错误信息"_s, QString::fromUtf8(error.what()), QMessageBox::Critical);
         return true;

@@ -1,14 +1,12 @@
 #include "trading/goodswindow.h"
 #include "finance/operator.h"
 #include "finance/uo_comctl_datetime.h"
-#include "runtime/fields.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
 #include "temp/products.h"
 #include "trading/goodsdocument.h"
-#include <QApplication>
 #include <QLabel>
 #include <QLineEdit>
 #include <QVBoxLayout>
@@ -54,10 +52,6 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     layout->addLayout(footer);
     layout->addLayout(buttons);
 
-    connect(qApp, &QApplication::focusChanged, this, [this](QWidget *, QWidget *entered) {
-        const QLineEdit *field = textFieldOf(entered);
-        held = field ? field->text() : QString();
-    });
     connect(list, &DataWindow::itemChanged, this, &GoodsWindow::complete);
     connect(list, &DataWindow::enterPressed, this, &GoodsWindow::enterPressed);
     connect(list, &DataWindow::tabPressed, this, &GoodsWindow::addLine);
@@ -87,7 +81,7 @@ bool GoodsWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) 
 }
 
 /** A scanner types wherever the cursor stands. The field gets back what it held, and the product its line. */
-bool GoodsWindow::takesText(QLineEdit &field)
+bool GoodsWindow::takesText(QLineEdit &field, const QString &before)
 {
     const auto scanned =
         field.isModified() ? scannedProduct(field.text().left(field.cursorPosition())) : std::optional<ChosenProduct>();
@@ -95,7 +89,7 @@ bool GoodsWindow::takesText(QLineEdit &field)
         return false;
     const qsizetype size = scanned->sptm.size();
     const bool isAll = size == field.text().size(); // and may have replaced something
-    field.setText(isAll ? held : field.text().remove(field.cursorPosition() - size, size));
+    field.setText(isAll ? before : field.text().remove(field.cursorPosition() - size, size));
     field.setModified(!isAll);
     if (mayAddLine()) {
         list->acceptText();

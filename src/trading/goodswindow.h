@@ -14,7 +14,7 @@ class GoodsWindow : public EditWindow
 public:
     void takeProduct(const ChosenProduct &product);        // into the current line
     void takeScannedProduct(const ChosenProduct &product); // into one of its own
-    bool takesText(QLineEdit &field) override;
+    bool takesText(QLineEdit &field, const QString &before) override;
 
 protected:
     explicit GoodsWindow(const GoodsKind &kind);
@@ -46,7 +46,6 @@ protected:
 
 private:
     QStringList asRead; // all that was stored then
-    QString held;       // by the field that has the focus, when the operator came into it
     void deleteLine();
     void linesChanged();
     void complete(int row, const QString &column);

@@ -73,7 +73,7 @@ struct HurriedOperatorTest : GoodsTest {
             bill.push_back({spmc});
     }
 
-    std::mt19937 random{20240307};
+    std::mt19937 random{unsigned(testing::UnitTest::GetInstance()->random_seed())};
     int newNames = 0;
     const Kind *kind = nullptr;
     Window *window = nullptr;
@@ -116,6 +116,7 @@ void HurriedOperatorTest::scan()
     const auto &[sptm, spmc] = oneOf(barcodes);
     put(spmc);
     scanText(sptm);
+    EXPECT_TRUE(list()->isAncestorOf(QApplication::focusWidget()));
 }
 
 void HurriedOperatorTest::scanInWindow()
@@ -201,6 +202,7 @@ void HurriedOperatorTest::deleteLine()
 
 void HurriedOperatorTest::nameCustomer()
 {
+    list()->setFocus(); // coming from there, he replaces the name
     goToField(Qt::Key_K);
     enter(oneOf(QStringList{u"甲"_s, u"乙"_s, u"丙"_s}));
 }
@@ -298,13 +300,10 @@ void HurriedOperatorTest::act()
     compare();
 }
 
+/** Other steps: --gtest_shuffle --gtest_repeat=10 */
 TEST_F(HurriedOperatorTest, HasOnTheBillWhatWasScannedAndNamed)
 {
-    const int seed = qEnvironmentVariableIntValue("SEED"),
-              count = qEnvironmentVariableIsSet("STEPS") ? qEnvironmentVariableIntValue("STEPS") : 300;
-    if (seed)
-        random.seed(seed);
-    for (int step = 0; step < count && !HasFailure(); ++step) {
+    for (int step = 0; step < 300 && !HasFailure(); ++step) {
         SCOPED_TRACE(step);
         act();
     }
