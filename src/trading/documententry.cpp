@@ -16,7 +16,8 @@ bool DocumentEntry::startDocument()
     if (!number)
         return false;
     begin(*number);
-    money->setValue(0); // what was paid on the last document is not this one's
+    money->setValue(0);         // what was paid on the last document is not this one's
+    remark->setModified(false); // nor was its remark typed for this one
     showToday();
     if (!party().isEmpty())
         partyNamed();

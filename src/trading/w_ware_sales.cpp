@@ -7,11 +7,17 @@ using namespace Qt::StringLiterals;
 
 void w_ware_sales::partyNamed()
 {
-    // What the program writes into the remark; the rest is the operator's own words.
-    static const QRegularExpression told(u"^$|前期应收款累计金额：-?\\d+(\\.\\d+)?"_s);
-    if (const QString before = std::exchange(customer, party()); !before.isEmpty() && before != customer)
-        remark->clear();
+    static const QRegularExpression told(u"前期应收款累计金额：-?\\d+(\\.\\d+)?"_s);
     const auto owed =
         SQLCA.selectValue<Decimal>(u"SELECT round(total(ready_money), 6) FROM receivables WHERE khmc = ?"_s, party());
-    remark->setText(remark->text().replace(told, u"前期应收款累计金额："_s + owed.rounded(2).toString()));
+    const QString tells = u"前期应收款累计金额："_s + owed.rounded(2).toString();
+
+    const bool isOther = std::exchange(customer, party()) != party(), isTyped = remark->isModified();
+    QString text = isOther && !isTyped ? QString() : remark->text();
+    if (text.contains(told))
+        text.replace(told, tells);
+    else if (isOther || text.isEmpty())
+        text = (tells + u' ' + text).trimmed();
+    remark->setText(text);
+    remark->setModified(isTyped);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "trading/documententry.h"
 
-/** Sells goods. The remark is the customer's: another one begins with a new one, which tells what he already owes. */
+/** Sells goods. The remark tells what the customer already owes, beside what the operator has typed for this sale. */
 class w_ware_sales : public DocumentEntry
 {
     Q_OBJECT
@@ -12,5 +12,5 @@ protected:
     void partyNamed() override;
 
 private:
-    QString customer; // whose remark it is
+    QString customer; // whom the remark tells of
 };

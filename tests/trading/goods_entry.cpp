@@ -439,4 +439,9 @@ TEST_F(GoodsEntryTest, ARemarkBelongsToItsCustomer)
     }
     name(u"乙"_s);
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：0");
+    remark->setText({});
+    remark->setFocus();
+    typeText(u"急"_s); // for this sale, whoever the customer is
+    name(u"甲店"_s);
+    EXPECT_EQ(remark->text(), u"前期应收款累计金额：5 急");
 }
