@@ -19,11 +19,18 @@ Application::Application(int &argc, char **argv) : QApplication(argc, argv)
     applyTheme(*this);
 }
 
+static int pressedKey(const QEvent *event)
+{
+    return event->type() == QEvent::KeyPress ? static_cast<const QKeyEvent *>(event)->key() : 0;
+}
+
 static bool isEnter(const QEvent *event)
 {
-    const int key = event->type() == QEvent::KeyPress ? static_cast<const QKeyEvent *>(event)->key() : 0;
-    return key == Qt::Key_Return || key == Qt::Key_Enter;
+    return pressedKey(event) == Qt::Key_Return || pressedKey(event) == Qt::Key_Enter;
 }
+
+/** Also what a scanner sends behind a barcode, one or the other. */
+static bool endsText(const QEvent *event) { return isEnter(event) || pressedKey(event) == Qt::Key_Tab; }
 
 /** An Enter held too long would answer the question or choose from the list that it has just opened. */
 static bool isHeldEnter(const QEvent *event)
@@ -75,7 +82,7 @@ bool Application::notify(QObject *receiver, QEvent *event)
             button->click(); // Qt would wait for 100 ms, and what is typed by then would go to the button
             return true;
         }
-        return (isEnter(event) && isForTheWindow(receiver)) || QApplication::notify(receiver, event);
+        return (endsText(event) && isForTheWindow(receiver)) || QApplication::notify(receiver, event);
     } catch (const std::exception &error) {
         inform(u"错误信息"_s, QString::fromUtf8(error.what()), QMessageBox::Critical);
         return true;

@@ -21,8 +21,8 @@ public:
     bool openUp(bool waits = false);
     void comeToFront();
 
-    /** Enter in any field asks this first: whether what was typed there is meant for the window, which then has it.
-     * before: what the field held when the operator came into it. */
+    /** Enter and Tab in any field ask this first: whether what was typed there is meant for the window, which then has
+     * it. before: what the field held when the operator came into it. */
     virtual bool takesText(QLineEdit &, const QString &before [[maybe_unused]]) { return false; }
 
 protected:

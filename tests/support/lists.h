@@ -38,11 +38,11 @@ inline void doubleClickCell(DataWindow *list, int row, const QString &column)
 inline void pressKey(Qt::Key key) { QTest::keyClick(QApplication::focusWidget(), key); }
 
 /** Types as a scanner does: key after key, each where the cursor stands by then. */
-inline void scanText(const QString &text)
+inline void scanText(const QString &text, Qt::Key end = Qt::Key_Return)
 {
     for (QChar key : text)
         QTest::keyClick(QApplication::focusWidget(), key.toLatin1());
-    pressKey(Qt::Key_Return);
+    pressKey(end);
 }
 
 /** Enters the text as the input method does. A current cell that isn't being edited is replaced. */

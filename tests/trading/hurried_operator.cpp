@@ -115,7 +115,7 @@ void HurriedOperatorTest::scan()
         goToLine(oneOf(QStringList{u"spmc"_s, u"ggxh"_s, u"spbh"_s, u"sptm"_s, u"spdemo"_s, kind->price}));
     const auto &[sptm, spmc] = oneOf(barcodes);
     put(spmc);
-    scanText(sptm);
+    scanText(sptm, oneOf(std::array{Qt::Key_Return, Qt::Key_Tab}));
     EXPECT_TRUE(list()->isAncestorOf(QApplication::focusWidget()));
 }
 
