@@ -358,7 +358,8 @@ TEST_F(GoodsEntryTest, ABarcodeInPlaceOfANameStandsForItsProduct)
 
 TEST_F(GoodsEntryTest, AScanReplacesNeitherAProductNorAParty)
 {
-    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6901', '杯'), ('6902', '壶'), ('69012345', '碗'), ('6901234567892', '盘')"_s);
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6901', '杯'), ('6902', '壶'), "
+        "('69012345', '碗'), ('6901234567892', '盘')"_s);
     refused.erase(u"是否继续录入新单据?"_s);
     const auto scan = [](const QString &sptm) {
         typeText(sptm);
@@ -390,12 +391,21 @@ TEST_F(GoodsEntryTest, AScanReplacesNeitherAProductNorAParty)
         scan(u"6902"_s);
         EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"甲");
         EXPECT_EQ(lines(), u"壶");
-        scan(u"69012345"_s); // the cursor stands on the quantity
-        QTest::keyClick(window, Qt::Key_R, Qt::AltModifier);
-        scan(u"6901234567892"_s);
+        const QString quantity = rows(window).definition().columns[4].name;
+        scan(u"69012345"_s);       // the cursor stands on the quantity
+        scan(u"36901234567892"_s); // three bowls, then a plate
         EXPECT_EQ(lines(), u"壶 碗 盘");
-        EXPECT_EQ(rows(window).number(0, rows(window).definition().columns[4].name)->abs(), Decimal(1));
-        EXPECT_EQ(control<QLineEdit>(window, "sle_1")->text(), u"0");
+        EXPECT_EQ(rows(window).number(0, quantity)->abs(), Decimal(1));
+        EXPECT_EQ(rows(window).number(1, quantity)->abs(), Decimal(3));
+        const std::pair<Qt::Key, const char *> fields[]{{Qt::Key_R, "sle_1"}, {Qt::Key_B, "sle_2"}};
+        for (const auto &[letter, name] : fields)
+            for (const QString &typed : {u""_s, u"12"_s}) {
+                QTest::keyClick(window, letter, Qt::AltModifier);
+                const QString before = control<QLineEdit>(window, name)->text();
+                scan(typed + u"6901234567892"_s);
+                EXPECT_EQ(control<QLineEdit>(window, name)->text(), typed.isEmpty() ? before : typed);
+            }
+        EXPECT_EQ(lines(), u"壶 碗 盘 盘 盘 盘 盘");
     }
 }
 
