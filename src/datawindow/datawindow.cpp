@@ -103,9 +103,8 @@ void DataWindow::setCurrent(int row, const QString &column)
 
 void DataWindow::deleteCurrentRow()
 {
-    if (currentRow() < 0)
-        return;
-    rows->deleteRow(currentRow());
+    if (currentRow() >= 0)
+        rows->deleteRow(currentRow());
     setFocus();
 }
 

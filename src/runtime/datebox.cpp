@@ -79,6 +79,7 @@ void DateBox::openCalendar()
     calendar->setWindowFlags(Qt::Popup);
     calendar->setAttribute(Qt::WA_DeleteOnClose);
     calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
+    calendar->setDateEditEnabled(false); // dates are typed into the field; digits here would lead to any year
     calendar->setSelectedDate(typed ? typed->day() : today());
     connect(calendar, &QCalendarWidget::activated, this, [=, this](QDate day) {
         take(day);

@@ -34,13 +34,24 @@ std::optional<ChosenProduct> productWithBarcode(const QString &sptm)
         sptm);
 }
 
+/** Thirteen digits of which the last agrees with the others, as on nearly all goods. */
+static bool isBarcode(const QString &text)
+{
+    int sum = 0;
+    for (int place = 0; const QChar digit : text)
+        sum += digit.isDigit() ? digit.digitValue() * (place++ % 2 ? 3 : 1) : 1000;
+    return text.size() == 13 && sum < 1000 && sum % 10 == 0;
+}
+
 std::optional<ChosenProduct> scannedProduct(const QString &typed)
 {
     for (const qsizetype printed : {14, 13, 12, 8})
         if (typed.size() > printed)
             if (const auto product = productWithBarcode(typed.right(printed)))
                 return product;
-    return productWithBarcode(typed);
+    if (const auto product = productWithBarcode(typed))
+        return product;
+    return isBarcode(typed.right(13)) ? std::optional(ChosenProduct{.sptm = typed.right(13)}) : std::nullopt;
 }
 
 void numberRows(const QString &table)

@@ -11,7 +11,8 @@ QString isOfProduct(const QString &row, const QString &spmc = QStringLiteral("?"
 // Nothing: no product has it, or several have.
 std::optional<ChosenProduct> productWith(const QString &column, const QString &text); // as its spmc or spbh
 std::optional<ChosenProduct> productWithBarcode(const QString &sptm);
-/** The one whose barcode was typed last. A scanner types behind what stands there: "3" and "6901234567892". */
+/** The one whose barcode was typed last. A scanner types behind what stands there: "3" and "6901234567892". Only the
+ * barcode: the catalogue doesn't know it. */
 std::optional<ChosenProduct> scannedProduct(const QString &typed);
 
 // What follows from changes in the catalogues. Each belongs in the Transaction of a save.

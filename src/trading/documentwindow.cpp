@@ -16,6 +16,7 @@
 #include "xls/w_tipsabc.h"
 #include <QComboBox>
 #include <QHBoxLayout>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
@@ -66,6 +67,7 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
         partyNamed();
         goToLines();
     });
+    operatorBox->installEventFilter(this);
     connect(inOperator, &FieldEvents::enterPressed, this, &DocumentWindow::goToLines);
     connect(inMoney, &FieldEvents::entered, this, [this] {
         list->acceptText();
@@ -133,6 +135,16 @@ bool DocumentWindow::partyGiven(const QString &refusal, QMessageBox::Icon icon)
 
 bool DocumentWindow::mayAddLine() { return partyGiven(kind.words.noPartyForLine, QMessageBox::Warning); }
 QString DocumentWindow::party() const { return partyBox->currentText(); }
+
+/** Digits name no operator: they are a barcode. */
+bool DocumentWindow::eventFilter(QObject *, QEvent *event)
+{
+    const QString typed = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->text() : QString();
+    const bool isDigit = typed.size() == 1 && typed[0].isDigit();
+    if (isDigit)
+        keyPressEvent(static_cast<QKeyEvent *>(event));
+    return isDigit;
+}
 
 bool DocumentWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) const
 {

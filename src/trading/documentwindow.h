@@ -23,6 +23,7 @@ protected:
     GoodsDocument document() const;
     bool save() override;
     bool mayAddLine() override;
+    bool eventFilter(QObject *operators, QEvent *event) override;
     QString party() const override;
     bool asksFor(const QLineEdit &field, const ChosenProduct &scanned) const override;
 

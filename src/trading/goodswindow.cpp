@@ -7,6 +7,8 @@
 #include "runtime/sqlca.h"
 #include "temp/products.h"
 #include "trading/goodsdocument.h"
+#include <QCoreApplication>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QVBoxLayout>
@@ -72,9 +74,13 @@ bool GoodsWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) 
 {
     if (qobject_cast<const NumberBox *>(&field))
         return field.text().size() < 8; // the shortest that is printed on goods
-    if (qobject_cast<const DateBox *>(&field))
-        return field.hasAcceptableInput();
+    if (qobject_cast<const DateBox *>(&field)) {
+        const auto moment = typedMoment(field.text());
+        return moment && moment->day().year() < 2100; // 69001231 is a barcode
+    }
     const QString column = list->isAncestorOf(&field) ? list->currentColumn() : QString();
+    if (column != u"spmc" && scanned.spmc.isEmpty())
+        return true; // an unknown barcode may be a number, or what a parcel is found by
     const auto named =
         column == u"spmc" || column == u"spbh" ? productWith(column, field.text()) : std::optional<ChosenProduct>();
     return named && named->spmc != scanned.spmc;
@@ -88,16 +94,38 @@ bool GoodsWindow::takesText(QLineEdit &field, const QString &before)
     if (!scanned || asksFor(field, *scanned))
         return false;
     const qsizetype size = scanned->sptm.size();
-    const bool isAll = size == field.text().size(); // and may have replaced something
-    field.setText(isAll ? before : field.text().remove(field.cursorPosition() - size, size));
-    field.setModified(!isAll);
+    const QString typed = field.text().remove(field.cursorPosition() - size, size);
+    const bool isName = list->isAncestorOf(&field) && list->currentColumn() == u"spmc";
+    const bool isKept = !typed.isEmpty() && (!isName || productWith(u"spmc"_s, typed)); // not half a name
+    field.setText(isKept ? typed : before);
+    field.setModified(isKept);
     if (mayAddLine()) {
         list->acceptText();
         takeScannedProduct(*scanned);
         list->setFocus();
-        list->nextColumn();
+        if (scanned->spmc.isEmpty())
+            hint->say(u"没有找到符合条形码的商品信息！"_s);
+        else
+            list->nextColumn();
     }
     return true;
+}
+
+/** What is typed where no field is, as a barcode scanned after the payment, goes into a line of its own. */
+void GoodsWindow::keyPressEvent(QKeyEvent *event)
+{
+    const bool isText = event->text().trimmed().size() == 1 && !(event->modifiers() & Qt::ControlModifier);
+    if (!isText || list->isAncestorOf(focusWidget())) // a key that has opened a cell comes here, too
+        return EditWindow::keyPressEvent(event);
+    if (!mayAddLine())
+        return;
+    if (!lines.isWaiting(list->currentRow())) {
+        acceptText();
+        list->setCurrent(rows.insertRow());
+    }
+    list->setCurrent(list->currentRow(), u"spmc"_s);
+    list->setFocus();
+    QCoreApplication::sendEvent(focusWidget(), event);
 }
 
 const ColumnHelp *GoodsWindow::help(const QString &column) const

@@ -20,6 +20,7 @@ protected:
     explicit GoodsWindow(const GoodsKind &kind);
     bool isChanged() const override;
     void acceptText() override { list->acceptRows(); }
+    void keyPressEvent(QKeyEvent *) override;
 
     virtual bool mayAddLine() { return true; } // or tells why not
     virtual QString party() const { return {}; }

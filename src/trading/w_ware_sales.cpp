@@ -13,7 +13,7 @@ void w_ware_sales::partyNamed()
     const QString tells = u"前期应收款累计金额："_s + owed.rounded(2).toString();
 
     const bool isOther = std::exchange(customer, party()) != party(), isTyped = remark->isModified();
-    QString text = isOther && !isTyped ? QString() : remark->text();
+    QString text = isTyped ? remark->text() : QString(); // the last document's is not this one's
     if (text.contains(told))
         text.replace(told, tells);
     else if (isOther || text.isEmpty())

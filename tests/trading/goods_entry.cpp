@@ -422,7 +422,7 @@ TEST_F(GoodsEntryTest, F4OffersThePricesOfALine)
     EXPECT_EQ(shownRows(window, "dw_1", u"spsj xsje"_s), QStringList(u"6.00 18.00"_s));
 }
 
-TEST_F(GoodsEntryTest, ARemarkBelongsToItsCustomer)
+TEST_F(GoodsEntryTest, ARemarkBelongsToItsSale)
 {
     sql(u"INSERT INTO clientml (khmc, flag) VALUES ('甲店', '客户')"_s);
     auto *window = openWindow<w_ware_sales>();
@@ -441,17 +441,18 @@ TEST_F(GoodsEntryTest, ARemarkBelongsToItsCustomer)
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：5");
     for (const QString &text : {u"前期应收款累计金额：5-送货上门"_s, u"送货上门"_s}) {
         remark->setText(text);
+        remark->setModified(true);
         whenShown<w_gysml_find>([](QWidget *customers) { QTest::keyClick(customers, Qt::Key_Return); });
         name(u"店"_s); // finds him again
         window->activateWindow();
         ASSERT_TRUE(QTest::qWaitForWindowActive(window));
         EXPECT_EQ(remark->text(), text);
     }
-    name(u"乙"_s);
-    EXPECT_EQ(remark->text(), u"前期应收款累计金额：0");
-    remark->setText({});
-    remark->setFocus();
-    typeText(u"急"_s); // for this sale, whoever the customer is
-    name(u"甲店"_s);
-    EXPECT_EQ(remark->text(), u"前期应收款累计金额：5 急");
+    name(u"乙"_s); // for this sale, whoever the customer is
+    EXPECT_EQ(remark->text(), u"前期应收款累计金额：0 送货上门");
+
+    refused.erase(u"是否继续录入新单据?"_s);
+    addLine(window, {u"糖"_s, u"1"_s, u"2"_s});
+    press(window, "cb_3");
+    EXPECT_EQ(remark->text(), u"前期应收款累计金额：2");
 }

@@ -106,15 +106,22 @@ HurriedOperatorTest::HurriedOperatorTest()
     openNext();
 }
 
-/** A scanner types wherever the cursor stands, also behind what was just typed there. */
+/** A scanner types wherever the keyboard is, also behind half a name, and what the catalogue doesn't know. */
 void HurriedOperatorTest::scan()
 {
-    if (const int place = pick(0, 9); place < 4)
-        goToField(std::array{Qt::Key_K, Qt::Key_R, Qt::Key_B, Qt::Key_J}[size_t(place)]);
-    else if (place < 8 && !bill.empty())
+    if (const int place = pick(0, 11); place < 5)
+        goToField(std::array{Qt::Key_K, Qt::Key_R, Qt::Key_B, Qt::Key_J, Qt::Key_O}[size_t(place)]);
+    else if (place < 6)
+        control<QPushButton>(window, "cb_3")->setFocus();
+    else if (place < 10 && !bill.empty())
         goToLine(oneOf(QStringList{u"spmc"_s, u"ggxh"_s, u"spbh"_s, u"sptm"_s, u"spdemo"_s, kind->price}));
-    const auto &[sptm, spmc] = oneOf(barcodes);
-    put(spmc);
+    const bool isInName = list()->isAncestorOf(QApplication::focusWidget()) && list()->currentColumn() == u"spmc";
+    const bool isKnown = !isInName || pick(0, 4);
+    const QString &known = oneOf(barcodes).first;
+    const QString sptm = isKnown ? known : u"6900000000090"_s; // until a purchase has told whose it is
+    put(SQLCA.selectTexts(u"SELECT spmc FROM commod_sptm WHERE sptm = ?"_s, sptm).value(0));
+    if (isInName && pick(0, 1))
+        typeText(u"半"_s);
     scanText(sptm, oneOf(std::array{Qt::Key_Return, Qt::Key_Tab}));
     EXPECT_TRUE(list()->isAncestorOf(QApplication::focusWidget()));
 }
