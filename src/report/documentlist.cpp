@@ -34,6 +34,7 @@ DocumentList::DocumentList(const QString &title, const GoodsKind &kind, const QS
         const Wait wait(u"正在统计,请稍候....."_s);
         rows.retrieve({kind.types, from(), end(), party->currentText()});
     });
+    follow([this] { documents->refresh(); });
     connect(documents, &DataWindow::currentRowChanged, this,
             [=, &rows](int row) { lines->store().retrieve({rows.value(row, u"bh"_s)}); });
     const auto edit = [this](int) { editDocument(documents); };

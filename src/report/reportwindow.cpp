@@ -246,9 +246,8 @@ void ReportWindow::onChoice(DataWindow *list, const std::function<void(int row)>
 
 void ReportWindow::editDocument(DataWindow *list, OpenedFrom from)
 {
-    const auto document = currentDocument(*list);
-    if (Window *editor = document ? openDocument(*document, from) : nullptr)
-        connect(editor, &QDialog::finished, list, &DataWindow::refresh); // other days may have been chosen by now
+    if (const auto document = currentDocument(*list))
+        openDocument(*document, from);
 }
 
 bool ReportWindow::deleteDocument(const StoredDocument &document, const QString &refusal, const QString &questionTitle)

@@ -56,6 +56,7 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
     addClose("cb_5");
 
     setQuery([=, this] { read(views[size_t(view->currentIndex())]); });
+    follow([this] { listInSight()->refresh(); });
     connect(view, &QComboBox::currentIndexChanged, this, [=, this](int chosen) {
         items->clear();
         items->addItems(itemsOf(views[size_t(chosen)]));

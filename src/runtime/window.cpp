@@ -120,9 +120,9 @@ void Window::noteState()
 void Window::catchUp()
 {
     // Whoever has opened a pop-up goes on with the row that he opened it for.
-    if (!readAgain || holdsWork() || QApplication::activeModalWidget())
+    if (!readAgain || !shown || holdsWork() || QApplication::activeModalWidget())
         return;
-    const qint64 before = shown;
+    const auto before = shown;
     noteState();
     if (shown != before)
         readAgain();

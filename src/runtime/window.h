@@ -2,6 +2,7 @@
 #include <QDialog>
 #include <QPointer>
 #include <functional>
+#include <optional>
 
 class QBoxLayout;
 class QLineEdit;
@@ -60,7 +61,7 @@ protected:
 private:
     void catchUp();
     std::function<void()> readAgain;
-    qint64 shown = 0; // the state of the database that the rows come from
+    std::optional<qint64> shown; // the state of the database that the rows come from; nothing: none were read yet
 };
 
 bool closeWindowsBefore(QWidget *frame); // asks every other window to close; false: one stays open

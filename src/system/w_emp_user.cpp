@@ -10,8 +10,6 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString administrator = u"系统管理员"_s;
-
 static str_login everyRight()
 {
     str_login all;
@@ -48,7 +46,7 @@ bool w_emp_user::opening()
 void w_emp_user::deleteOperator()
 {
     const int row = list->currentRow();
-    if (rows.number(row, u"id"_s) == Decimal(1)) // the first of all, whatever his name and number are by now
+    if (rows.number(row, u"id"_s) == Decimal(1)) // whatever his name and number are by now
         inform(u"提示"_s, u"系统管理员不能被删除!"_s, QMessageBox::Critical);
     else
         list->deleteCurrentRow();
@@ -166,7 +164,7 @@ void w_emp_user::showRights(const QString &empname)
     edited.clear(); // until they have been read
     boxes->setEnabled(false);
     boxes->tick({});
-    if (empname == administrator) {
+    if (empname == SQLCA.selectValue<QString>(u"SELECT empname FROM emp WHERE id = 1"_s)) {
         str_login fixed = everyRight();
         fixed.right_cost_price = u"N"_s; // he sees them
         boxes->tick(fixed);

@@ -122,6 +122,16 @@ struct JournalTest : GoodsTest {
     }
 };
 
+TEST_F(JournalTest, FollowsTheBooksOnceItHasBeenAsked)
+{
+    QWidget *journal = openWindow<w_report_in_ex>();
+    enter<w_ware_sales>(u"甲"_s, u"10"_s, u"4"_s);
+    EXPECT_EQ(shownRows(journal, "dw_1", u"khmc"_s), QStringList());
+    press(journal, "cb_1");
+    enter<w_ware_sales>(u"乙"_s, u"3"_s, u"3"_s);
+    EXPECT_EQ(shownRows(journal, "dw_1", u"khmc"_s), QStringList({u"甲"_s, u"乙"_s}));
+}
+
 TEST_F(JournalTest, ShowsItsDocumentsInFourWays)
 {
     enter<w_ware_sales>(u"甲"_s, u"10"_s, u"4"_s);

@@ -99,6 +99,15 @@ TEST_F(OperatorsTest, WhatCannotBeStoredIsRefusedAndKept)
     EXPECT_EQ(list->store().rowCount(), 4);
 }
 
+TEST_F(OperatorsTest, TheAdministratorKeepsHisRightsUnderAnyName)
+{
+    control<DataWindow>(window, "dw_1")->store().setItem(0, u"empname"_s, u"老板"_s);
+    press("cb_4");
+    choose(u"老板"_s);
+    press("cb_3");
+    EXPECT_EQ(ticked().size(), 23);
+}
+
 TEST_F(OperatorsTest, TheRightsOfOneNeverBecomeThoseOfAnother)
 {
     press("cb_1");
