@@ -70,6 +70,12 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     });
 }
 
+/** Of the list; none: the field is beside it. */
+QString GoodsWindow::columnOf(const QLineEdit &field) const
+{
+    return list->isAncestorOf(&field) ? list->currentColumn() : QString();
+}
+
 bool GoodsWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) const
 {
     if (qobject_cast<const NumberBox *>(&field))
@@ -78,7 +84,7 @@ bool GoodsWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) 
         const auto moment = typedMoment(field.text());
         return moment && moment->day().year() < 2100; // 69001231 is a barcode
     }
-    const QString column = list->isAncestorOf(&field) ? list->currentColumn() : QString();
+    const QString column = columnOf(field);
     if (column != u"spmc" && scanned.spmc.isEmpty())
         return true; // an unknown barcode may be a number, or what a parcel is found by
     const auto named =
@@ -95,8 +101,8 @@ bool GoodsWindow::takesText(QLineEdit &field, const QString &before)
         return false;
     const qsizetype size = scanned->sptm.size();
     const QString typed = field.text().remove(field.cursorPosition() - size, size);
-    const bool isName = list->isAncestorOf(&field) && list->currentColumn() == u"spmc";
-    const bool isKept = !typed.isEmpty() && (!isName || productWith(u"spmc"_s, typed)); // not half a name
+    const bool isHalfName = columnOf(field) == u"spmc" && !productWith(u"spmc"_s, typed);
+    const bool isKept = !typed.isEmpty() && !isHalfName;
     field.setText(isKept ? typed : before);
     field.setModified(isKept);
     if (mayAddLine()) {

@@ -51,5 +51,6 @@ private:
     void linesChanged();
     void complete(int row, const QString &column);
     void enterPressed(int row, const QString &column, bool typed);
+    QString columnOf(const QLineEdit &field) const;
     const ColumnHelp *help(const QString &column) const;
 };
