@@ -39,6 +39,7 @@ struct HurriedOperatorTest : GoodsTest {
     void openNext();
 
     int pick(int from, int to) { return std::uniform_int_distribution(from, to)(random); }
+    bool chance(int percent) { return pick(1, 100) <= percent; }
     template <class List> const auto &oneOf(const List &list)
     {
         return list[size_t(pick(0, int(std::size(list)) - 1))];
@@ -89,20 +90,22 @@ const HurriedOperatorTest::Kind HurriedOperatorTest::kinds[]{
     {u"ware_stock"_s, u"spjj"_s, false, false, openEntry<w_ware_stock_reback>, openEditor<w_ware_stock_reback_modify>},
 };
 
-static const std::pair<QString, QString> barcodes[]{{u"6900000000017"_s, u"糖"_s},
-                                                    {u"69000024"_s, u"红茶"_s},
-                                                    {u"6900000000031"_s, u"杯"_s},
-                                                    {u"6900000000048"_s, u"杯"_s}};
+static const QString barcodes[]{u"6900000000017"_s, u"69000024"_s, u"6900000000031"_s, u"6900000000048"_s},
+    unknown = u"6900000000090"_s; // until a purchase has told whose it is
+
+static QString productOf(const QString &sptm)
+{
+    return SQLCA.selectTexts(u"SELECT spmc FROM commod_sptm WHERE sptm = ?"_s, sptm).value(0);
+}
 
 HurriedOperatorTest::HurriedOperatorTest()
 {
-    sql(u"INSERT INTO commod (spmc, spbh, spdw, spjj, spsj1) VALUES ('糖', 'T1', '袋', 3, 4), ('红茶', 'H1', '盒', 20, "
-        u"30), "
-        "('杯', 'B1', '只', 5, 6), ('杯', 'B2', '只', 8, 9)"_s);
-    for (const QString &spbh : {u"T1"_s, u"H1"_s, u"B1"_s, u"B2"_s})
-        sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh, spdw) SELECT ?, spmc, spbh, spdw FROM commod WHERE spbh = ?"_s,
-            barcodes[SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM commod_sptm"_s)].first, spbh);
-    refused.erase(u"是否继续录入新单据?"_s);
+    const std::pair<QString, QString> products[]{
+        {u"糖"_s, u"T1"_s}, {u"红茶"_s, u"H1"_s}, {u"杯"_s, u"B1"_s}, {u"杯"_s, u"B2"_s}};
+    for (int i = 0; const auto &[spmc, spbh] : products) {
+        sql(u"INSERT INTO commod (spmc, spbh, spjj, spsj1) VALUES (?, ?, 3, 4)"_s, spmc, spbh);
+        sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh) VALUES (?, ?, ?)"_s, barcodes[i++], spmc, spbh);
+    }
     openNext();
 }
 
@@ -116,11 +119,9 @@ void HurriedOperatorTest::scan()
     else if (place < 10 && !bill.empty())
         goToLine(oneOf(QStringList{u"spmc"_s, u"ggxh"_s, u"spbh"_s, u"sptm"_s, u"spdemo"_s, kind->price}));
     const bool isInName = list()->isAncestorOf(QApplication::focusWidget()) && list()->currentColumn() == u"spmc";
-    const bool isKnown = !isInName || pick(0, 4);
-    const QString &known = oneOf(barcodes).first;
-    const QString sptm = isKnown ? known : u"6900000000090"_s; // until a purchase has told whose it is
-    put(SQLCA.selectTexts(u"SELECT spmc FROM commod_sptm WHERE sptm = ?"_s, sptm).value(0));
-    if (isInName && pick(0, 1))
+    const QString sptm = isInName && chance(20) ? unknown : oneOf(barcodes);
+    put(productOf(sptm));
+    if (isInName && chance(50))
         typeText(u"半"_s);
     scanText(sptm, oneOf(std::array{Qt::Key_Return, Qt::Key_Tab}));
     EXPECT_TRUE(list()->isAncestorOf(QApplication::focusWidget()));
@@ -130,10 +131,9 @@ void HurriedOperatorTest::scanInWindow()
 {
     if (!kind->hasScanner)
         return;
-    const bool isKnown = pick(0, 2);
-    const auto &[sptm, spmc] = oneOf(barcodes);
-    put(isKnown ? spmc : QString());
-    whenShown<w_sptm_query>([=, sptm = isKnown ? sptm : u"123"_s](w_sptm_query *scanner) {
+    const QString sptm = chance(30) ? unknown : oneOf(barcodes);
+    put(productOf(sptm));
+    whenShown<w_sptm_query>([=](w_sptm_query *scanner) {
         EXPECT_TRUE(QTest::qWaitForWindowActive(scanner));
         auto *barcode = control<QLineEdit>(scanner, "sle_1");
         QTest::keyClicks(barcode, sptm);
@@ -147,7 +147,7 @@ void HurriedOperatorTest::scanInWindow()
 void HurriedOperatorTest::addLine()
 {
     list()->setFocus();
-    pick(0, 1) ? pressKey(Qt::Key_Tab) : press(window, "cb_1");
+    chance(50) ? pressKey(Qt::Key_Tab) : press(window, "cb_1");
     if (kind->copiesLine && !bill.empty()) {
         bill.push_back({bill.back().spmc});
         bill.back().isBegun = true;
@@ -217,7 +217,7 @@ void HurriedOperatorTest::nameCustomer()
 void HurriedOperatorTest::openNext()
 {
     edited.clear();
-    if (documents.empty() || pick(0, 1)) {
+    if (documents.empty() || chance(50)) {
         kind = &oneOf(kinds);
         window = kind->entry();
         bill.clear();
@@ -245,8 +245,7 @@ void HurriedOperatorTest::save()
     compare();
     if (bill.empty())
         return;
-    const bool goesOn = pick(0, 1);
-    goesOn ? refused.erase(u"是否继续录入新单据?"_s) : refused.insert(u"是否继续录入新单据?"_s).second;
+    chance(50) ? refused.erase(u"是否继续录入新单据?"_s) : refused.insert(u"是否继续录入新单据?"_s).second;
     const QString bh = edited.isEmpty() ? control<QLabel>(window, "st_4")->text().section(u' ', -1) : edited;
     press(window, "cb_3");
     QStringList names;
