@@ -2,6 +2,7 @@
 #include "datawindow/listview.h"
 #include "datawindow/reportview.h"
 #include "datawindow/totalline.h"
+#include "runtime/fields.h"
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QLabel>
@@ -149,14 +150,20 @@ void DataWindow::resizeEvent(QResizeEvent *) { emptyText->setGeometry(rect()); }
 
 void DataWindow::renew(const std::function<void()> &read)
 {
-    const int row = currentRow(), top = view->verticalScrollBar()->value();
+    const int row = currentRow(), scrolled = view->verticalScrollBar()->value();
     const bool inSight = view->viewport()->rect().intersects(view->visualRect(view->currentIndex()));
+    const QModelIndex first = view->indexAt({0, 0});
+    const int top = view->visualRect(first).top();
+    const std::vector<Value> firstKey = rows->keyOf(first.row());
     const QString column = currentColumn();
     const std::vector<Value> key = rows->keyOf(row);
     read();
     const int same = rows->rowLike(key);
     setCurrent(same < 0 ? row : same, column);
-    view->verticalScrollBar()->setValue(top); // a click that brings the window to the front finds what it was meant for
+    // A click that brings the window to the front finds what it was meant for, also where rows have come in above.
+    view->verticalScrollBar()->setValue(scrolled);
+    if (const int now = rows->rowLike(firstKey); now >= 0)
+        view->verticalScrollBar()->setValue(scrolled + view->visualRect(rows->index(now, first.column())).top() - top);
     if (inSight)
         view->scrollTo(view->currentIndex());
 }
@@ -211,8 +218,7 @@ bool DataWindow::takesKey(const QKeyEvent &key)
         }
         return true;
     default:
-        if (typing && rows->rowCount() == 0 && !(key.modifiers() & Qt::ControlModifier) &&
-            key.text().trimmed().size() == 1)
+        if (typing && rows->rowCount() == 0 && isCharacter(key))
             emit tabPressed(); // and the key goes into the row that this has begun
         return false;
     }

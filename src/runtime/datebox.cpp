@@ -83,6 +83,7 @@ void DateBox::openCalendar()
     calendar->setSelectedDate(typed ? typed->day() : today());
     connect(calendar, &QCalendarWidget::activated, this, [=, this](QDate day) {
         take(day);
+        selectAll(); // typing replaces it
         calendar->close();
     });
     const QRect room = screen()->availableGeometry();

@@ -51,6 +51,12 @@ QLineEdit *textFieldOf(QObject *control)
     return box ? box->lineEdit() : qobject_cast<QLineEdit *>(control);
 }
 
+bool isCharacter(const QKeyEvent &key)
+{
+    const QString text = key.text().trimmed();
+    return !text.isEmpty() && text[0].isPrint() && !(key.modifiers() & Qt::ControlModifier);
+}
+
 void keepToOneLine(QLineEdit &field)
 {
     QObject::connect(&field, &QLineEdit::textEdited, &field, [&field](QString text) {

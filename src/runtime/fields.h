@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 class QFocusEvent;
+class QKeyEvent;
 class QLineEdit;
 
 /** Another window, a drop-down list or a menu takes the focus only for a while: the operator is still in the field. */
@@ -24,6 +25,9 @@ void requireSense(QLineEdit &field);
 
 /** What is typed into when that control has the focus: itself, or the field of a box. Null: nothing. */
 QLineEdit *textFieldOf(QObject *control);
+
+/** Whether a key is a character that belongs into a text, not a command. */
+bool isCharacter(const QKeyEvent &key);
 
 /** Drops the line breaks and tabs that come with a text from a sheet or a web page. Nobody would see them, and a name
  * with one is another name. */

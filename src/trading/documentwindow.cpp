@@ -151,6 +151,14 @@ bool DocumentWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanne
     return &field == partyBox->lineEdit() ? partyNames().contains(party()) : GoodsWindow::asksFor(field, scanned);
 }
 
+bool DocumentWindow::isHalfName(const QLineEdit &field, const QString &typed) const
+{
+    if (&field != partyBox->lineEdit())
+        return GoodsWindow::isHalfName(field, typed);
+    const QStringList names = partyNames();
+    return !names.contains(typed) && !names.filter(typed).isEmpty();
+}
+
 void DocumentWindow::begin(const QString &bh)
 {
     doc_number = bh;

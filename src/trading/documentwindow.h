@@ -26,6 +26,7 @@ protected:
     bool eventFilter(QObject *operators, QEvent *event) override;
     QString party() const override;
     bool asksFor(const QLineEdit &field, const ChosenProduct &scanned) const override;
+    bool isHalfName(const QLineEdit &field, const QString &typed) const override;
 
     const GoodsTexts &texts;
     QString doc_number;

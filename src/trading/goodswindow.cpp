@@ -1,6 +1,7 @@
 #include "trading/goodswindow.h"
 #include "finance/operator.h"
 #include "finance/uo_comctl_datetime.h"
+#include "runtime/fields.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
 #include "runtime/numberbox.h"
@@ -78,18 +79,27 @@ QString GoodsWindow::columnOf(const QLineEdit &field) const
 
 bool GoodsWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) const
 {
+    const QString text = field.text(), column = columnOf(field);
+    const auto named =
+        column == u"spmc" || column == u"spbh" ? productWith(column, text) : std::optional<ChosenProduct>();
+    if (named || column == u"spmc")
+        return named && named->spmc != scanned.spmc;
+    if (scanned.sptm.size() < 8) // the shortest that is printed on goods
+        return true;
     if (qobject_cast<const NumberBox *>(&field))
-        return field.text().size() < 8; // the shortest that is printed on goods
+        return false;
     if (qobject_cast<const DateBox *>(&field)) {
-        const auto moment = typedMoment(field.text());
+        const auto moment = typedMoment(text);
         return moment && moment->day().year() < 2100; // 69001231 is a barcode
     }
-    const QString column = columnOf(field);
-    if (column != u"spmc" && scanned.spmc.isEmpty())
-        return true; // an unknown barcode may be a number, or what a parcel is found by
-    const auto named =
-        column == u"spmc" || column == u"spbh" ? productWith(column, field.text()) : std::optional<ChosenProduct>();
-    return named && named->spmc != scanned.spmc;
+    // An unknown one may be what a parcel is found by, and a short one the end of a telephone number.
+    const bool isNumber = std::ranges::all_of(text, [](QChar character) { return character.isDigit(); });
+    return scanned.spmc.isEmpty() || (isNumber && scanned.sptm.size() == 8 && text.size() > 8);
+}
+
+bool GoodsWindow::isHalfName(const QLineEdit &field, const QString &typed) const
+{
+    return columnOf(field) == u"spmc" && !productWith(u"spmc"_s, typed);
 }
 
 /** A scanner types wherever the cursor stands. The field gets back what it held, and the product its line. */
@@ -101,17 +111,15 @@ bool GoodsWindow::takesText(QLineEdit &field, const QString &before)
         return false;
     const qsizetype size = scanned->sptm.size();
     const QString typed = field.text().remove(field.cursorPosition() - size, size);
-    const bool isHalfName = columnOf(field) == u"spmc" && !productWith(u"spmc"_s, typed);
-    const bool isKept = !typed.isEmpty() && !isHalfName;
+    const bool isKept = !typed.isEmpty() && !isHalfName(field, typed);
     field.setText(isKept ? typed : before);
     field.setModified(isKept);
     if (mayAddLine()) {
         list->acceptText();
         takeScannedProduct(*scanned);
         list->setFocus();
-        if (scanned->spmc.isEmpty())
-            hint->say(u"没有找到符合条形码的商品信息！"_s);
-        else
+        hint->say(scanned->spmc.isEmpty() ? u"没有找到符合条形码的商品信息！"_s : kind.words.newNames);
+        if (!scanned->spmc.isEmpty())
             list->nextColumn();
     }
     return true;
@@ -120,8 +128,7 @@ bool GoodsWindow::takesText(QLineEdit &field, const QString &before)
 /** What is typed where no field is, as a barcode scanned after the payment, goes into a line of its own. */
 void GoodsWindow::keyPressEvent(QKeyEvent *event)
 {
-    const bool isText = event->text().trimmed().size() == 1 && !(event->modifiers() & Qt::ControlModifier);
-    if (!isText || list->isAncestorOf(focusWidget())) // a key that has opened a cell comes here, too
+    if (!isCharacter(*event) || list->isAncestorOf(focusWidget())) // a key that has opened a cell comes here, too
         return EditWindow::keyPressEvent(event);
     if (!mayAddLine())
         return;

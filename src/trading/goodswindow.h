@@ -26,6 +26,8 @@ protected:
     virtual QString party() const { return {}; }
     /** Whether a field asks for what was typed there, though it is the barcode of that product. */
     virtual bool asksFor(const QLineEdit &field, const ChosenProduct &scanned) const;
+    /** Whether a name was still being typed there. */
+    virtual bool isHalfName(const QLineEdit &field, const QString &typed) const;
 
     void addLine();
     bool maySave(const std::vector<CellCheck> &checks); // the operator confirms, and no line lacks anything

@@ -16,6 +16,7 @@ struct ListTest : testing::Test {
     ListTest()
     {
         list.setDefinition(Definition::parse(R"toml(
+            key = ["idbh"]
             columns = [
               { name = "idbh", type = "long" },
               { name = "spmc", type = "char(20)",   heading = "商品名称", width = 140, tab = 10 },
@@ -215,16 +216,25 @@ TEST_F(ListTest, WhoeverHearsOfAnEditMayDeleteItsRow)
     }
 }
 
-TEST_F(ListTest, ReadAgainItStaysWhereItWasScrolledTo)
+TEST_F(ListTest, ReadAgainItsRowsStayUnderThePointer)
 {
-    const auto read = [this] { list.store().setRows(std::vector(100, std::vector<Value>(7))); };
-    read();
+    const auto read = [this](int first) {
+        std::vector<std::vector<Value>> numbered;
+        for (int idbh = first; idbh < 100; ++idbh)
+            numbered.push_back({idbh, {}, {}, {}, {}, {}, {}});
+        list.store().setRows(numbered);
+    };
+    read(0);
     list.setCurrent(1);
-    auto *bar = static_cast<QTableView *>(list.focusProxy())->verticalScrollBar();
-    bar->setValue(bar->maximum() / 2); // away from the current row
-    list.renew(read);
-    EXPECT_EQ(bar->value(), bar->maximum() / 2);
-    EXPECT_EQ(list.currentRow(), 1);
+    auto *view = static_cast<QTableView *>(list.focusProxy());
+    view->verticalScrollBar()->setValue(view->verticalScrollBar()->maximum() / 2); // away from the current row
+    const auto pointedAt = [&] { return list.store().number(view->indexAt({5, 50}).row(), u"idbh"_s); };
+    const auto before = pointedAt();
+    for (int first : {0, -3}) { // three rows have come in above
+        list.renew([&] { read(first); });
+        EXPECT_EQ(pointedAt(), before);
+        EXPECT_EQ(list.currentRow(), 1 - first);
+    }
 }
 
 TEST_F(ListTest, WhoeverHearsOfNewRowsMayFailToReadMore)

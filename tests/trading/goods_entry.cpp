@@ -409,6 +409,36 @@ TEST_F(GoodsEntryTest, AScanReplacesNeitherAProductNorAParty)
     }
 }
 
+TEST_F(GoodsEntryTest, WhatLooksLikeABarcodeMayBeSomethingElse)
+{
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('1001', '杯'), ('69012341', '壶')"_s);
+    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('甲', '客户'), ('乙店', '客户')"_s);
+    auto *window = openWindow<w_ware_sales>();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
+    const auto enter = [](const QString &text) {
+        typeText(text);
+        pressKey(Qt::Key_Return);
+    };
+    for (const QString &text : {u"1001"_s, u"13869012341"_s, u"6900000000090"_s}) { // a page, a telephone, a parcel
+        QTest::keyClick(window, Qt::Key_B, Qt::AltModifier);
+        enter(text);
+        EXPECT_EQ(control<QLineEdit>(window, "sle_2")->text(), text);
+    }
+    control<DataWindow>(window, "dw_1")->setFocus();
+    control<DataWindow>(window, "dw_1")->setCurrent(0, u"ggxh"_s);
+    enter(u"1001"_s);
+    control<QPushButton>(window, "cb_3")->setFocus();
+    pressKey(Qt::Key_Escape);
+    pressKey(Qt::Key_Backspace);
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc ggxh"_s), QStringList(u"糖 1001"_s));
+
+    QTest::keyClick(window, Qt::Key_K, Qt::AltModifier);
+    enter(u"乙69012341"_s); // half a name names nobody
+    EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"甲");
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"壶"_s}));
+}
+
 TEST_F(GoodsEntryTest, F4OffersThePricesOfALine)
 {
     sql(u"INSERT INTO commod (spmc, spsj1, spsj2) VALUES ('糖', 6, 5)"_s);
