@@ -45,12 +45,12 @@ static bool isBarcode(const QString &text)
 
 std::optional<ChosenProduct> scannedProduct(const QString &typed)
 {
+    if (const auto product = productWithBarcode(typed))
+        return product;
     for (const qsizetype printed : {14, 13, 12, 8})
         if (typed.size() > printed)
             if (const auto product = productWithBarcode(typed.right(printed)))
                 return product;
-    if (const auto product = productWithBarcode(typed))
-        return product;
     return isBarcode(typed.right(13)) ? std::optional(ChosenProduct{.sptm = typed.right(13)}) : std::nullopt;
 }
 

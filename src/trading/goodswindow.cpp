@@ -132,11 +132,7 @@ void GoodsWindow::keyPressEvent(QKeyEvent *event)
         return EditWindow::keyPressEvent(event);
     if (!mayAddLine())
         return;
-    if (!lines.isWaiting(list->currentRow())) {
-        acceptText();
-        list->setCurrent(rows.insertRow());
-    }
-    list->setCurrent(list->currentRow(), u"spmc"_s);
+    goToFreeLine();
     list->setFocus();
     QCoreApplication::sendEvent(focusWidget(), event);
 }
@@ -198,12 +194,18 @@ void GoodsWindow::takeProduct(const ChosenProduct &product)
     linesChanged();
 }
 
-void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
+/** To the one that waits for a product, or a new one. */
+void GoodsWindow::goToFreeLine()
 {
     if (!lines.isWaiting(list->currentRow()))
         acceptText(); // drops a line that was begun elsewhere
-    const int row = lines.addForScan(list->currentRow());
-    list->setCurrent(row, u"spmc"_s);
+    list->setCurrent(lines.addForScan(list->currentRow()), u"spmc"_s);
+}
+
+void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
+{
+    goToFreeLine();
+    const int row = list->currentRow();
     if (product.spmc.isEmpty()) { // the barcode is unknown: its line waits until the operator names it
         rows.setItem(row, u"sptm"_s, product.sptm);
         lines.write(row, u"sptm"_s, party());

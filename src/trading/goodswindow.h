@@ -49,6 +49,7 @@ protected:
 
 private:
     QStringList asRead; // all that was stored then
+    void goToFreeLine();
     void deleteLine();
     void linesChanged();
     void complete(int row, const QString &column);

@@ -359,7 +359,7 @@ TEST_F(GoodsEntryTest, ABarcodeInPlaceOfANameStandsForItsProduct)
 TEST_F(GoodsEntryTest, AScanReplacesNeitherAProductNorAParty)
 {
     sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6901', '杯'), ('6902', '壶'), "
-        "('69012345', '碗'), ('6901234567892', '盘')"_s);
+        "('69012345', '碗'), ('6901234567892', '盘'), ('34567892', '盖')"_s);
     refused.erase(u"是否继续录入新单据?"_s);
     const auto scan = [](const QString &sptm) {
         typeText(sptm);
