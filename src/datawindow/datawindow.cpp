@@ -173,15 +173,30 @@ void DataWindow::refresh()
     renew([this] { rows->retrieveAgain(); });
 }
 
+/** Not the end of a word that was taken back. */
+static bool isWord(const QInputMethodEvent &event)
+{
+    return !event.preeditString().isEmpty() || !event.commitString().isEmpty();
+}
+
 bool DataWindow::eventFilter(QObject *object, QEvent *event)
 {
     if (event->type() == QEvent::KeyPress && object == view)
         return takesKey(*static_cast<QKeyEvent *>(event));
+    if (event->type() == QEvent::InputMethod && object == view && isWord(*static_cast<QInputMethodEvent *>(event)))
+        beginFirstRow();
     const bool doubleClick = event->type() == QEvent::MouseButtonDblClick;
     if ((doubleClick || event->type() == QEvent::MouseButtonRelease) && object == view->viewport() &&
         !view->indexAt(static_cast<QMouseEvent *>(event)->pos()).isValid())
         emit doubleClick ? doubleClicked(-1, {}) : clicked(-1, {});
     return false;
+}
+
+/** In an empty list, for what is being typed: it then goes into that row. */
+void DataWindow::beginFirstRow()
+{
+    if (list && !rows->definition().readOnly && rows->rowCount() == 0)
+        emit tabPressed();
 }
 
 bool DataWindow::takesKey(const QKeyEvent &key)
@@ -218,8 +233,8 @@ bool DataWindow::takesKey(const QKeyEvent &key)
         }
         return true;
     default:
-        if (typing && rows->rowCount() == 0 && isCharacter(key))
-            emit tabPressed(); // and the key goes into the row that this has begun
+        if (isCharacter(key))
+            beginFirstRow();
         return false;
     }
 }

@@ -63,6 +63,7 @@ private:
     void buildView();
     void keepCurrentRow();
     QString columnOf(const QModelIndex &cell) const;
+    void beginFirstRow();
     bool takesKey(const QKeyEvent &key); // false: it does what it does everywhere
 
     DataStore *rows;

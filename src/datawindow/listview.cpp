@@ -4,7 +4,9 @@
 #include "runtime/fields.h"
 #include <QApplication>
 #include <QComboBox>
+#include <QCompleter>
 #include <QHeaderView>
+#include <QInputMethod>
 #include <QInputMethodEvent>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -119,6 +121,7 @@ void ListView::placeColumns()
 void ListView::acceptText()
 {
     if (QWidget *editor = indexWidget(currentIndex())) {
+        endComposing();
         if (auto *edit = qobject_cast<QLineEdit *>(editor))
             requireSense(*edit);
         commitData(editor);
@@ -230,6 +233,29 @@ void ListView::inputMethodEvent(QInputMethodEvent *event)
     const bool typing = indexWidget(currentIndex());
     QTableView::inputMethodEvent(event);
     QWidget *opened = indexWidget(currentIndex());
-    if (!typing && opened && !event->commitString().isEmpty())
+    if (!opened || event->commitString().isEmpty())
+        return;
+    if (!typing)
         QCoreApplication::sendEvent(opened, event);
+    if (auto *box = qobject_cast<QComboBox *>(opened))
+        box->completer()->complete(); // the cell had no focus until the word was whole
+}
+
+void ListView::currentChanged(const QModelIndex &current, const QModelIndex &previous)
+{
+    QTableView::currentChanged(current, previous);
+    QGuiApplication::inputMethod()->update(Qt::ImEnabled);
+}
+
+/** Only texts are composed, but also the one that begins the first row. In a number a word would take its place, and
+ * vanish. */
+QVariant ListView::inputMethodQuery(Qt::InputMethodQuery query) const
+{
+    if (query != Qt::ImEnabled)
+        return QTableView::inputMethodQuery(query);
+    const Definition &d = store.definition();
+    const QModelIndex cell = currentIndex();
+    return cell.isValid() ? cell.flags().testFlag(Qt::ItemIsEditable) &&
+                                d.columns[size_t(cell.column())].type.kind == DataType::Text
+                          : !d.readOnly;
 }

@@ -1,6 +1,8 @@
 #include "runtime/fields.h"
 #include "runtime/namebox.h"
 #include <QCompleter>
+#include <QGuiApplication>
+#include <QInputMethod>
 #include <QKeyEvent>
 #include <QLineEdit>
 
@@ -49,6 +51,12 @@ QLineEdit *textFieldOf(QObject *control)
 {
     const auto *box = qobject_cast<QComboBox *>(control);
     return box ? box->lineEdit() : qobject_cast<QLineEdit *>(control);
+}
+
+void endComposing()
+{
+    QGuiApplication::inputMethod()->commit();
+    QGuiApplication::inputMethod()->reset(); // some take this for both
 }
 
 bool isCharacter(const QKeyEvent &key)

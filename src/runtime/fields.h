@@ -26,6 +26,9 @@ void requireSense(QLineEdit &field);
 /** What is typed into when that control has the focus: itself, or the field of a box. Null: nothing. */
 QLineEdit *textFieldOf(QObject *control);
 
+/** A word that an input method is still composing becomes text where it stands. */
+void endComposing();
+
 /** Whether a key is a character that belongs into a text, not a command. */
 bool isCharacter(const QKeyEvent &key);
 

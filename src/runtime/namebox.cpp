@@ -2,6 +2,9 @@
 #include <QCollator>
 #include <QCompleter>
 #include <QCoreApplication>
+#include <QGuiApplication>
+#include <QInputMethod>
+#include <QInputMethodQueryEvent>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QListView>
@@ -45,6 +48,9 @@ NameBox::NameBox(QWidget *parent) : QComboBox(parent), list(new QListView)
         [this] { lineEdit()->setModified(true); }, Qt::QueuedConnection);
 }
 
+/** Its list goes first, while all else stands: it may still be the active window, though it has closed. */
+NameBox::~NameBox() { setCompleter(nullptr); }
+
 void NameBox::offer(const QStringList &names) { offer(new QStringListModel(inNameOrder(names), this), 0); }
 
 void NameBox::offer(QAbstractItemModel *names, int column)
@@ -67,9 +73,24 @@ void NameBox::showPopup()
         list->selectionModel()->setCurrentIndex(completer()->currentIndex(), QItemSelectionModel::NoUpdate);
 }
 
+/** Where the field's cursor is, seen from the list: there the input method shows its characters. */
+void NameBox::placeCursor(QInputMethodQueryEvent &query) const
+{
+    QRectF cursor = query.value(Qt::ImCursorRectangle).toRectF();
+    cursor.moveTopLeft(list->mapFromGlobal(lineEdit()->mapToGlobal(cursor.topLeft())));
+    query.setValue(Qt::ImCursorRectangle,
+                   QGuiApplication::inputMethod()->inputItemTransform().inverted().mapRect(cursor));
+}
+
 /** A key that leaves the field does so from the list, too. QCompleter would keep it from whoever watches the field. */
 bool NameBox::eventFilter(QObject *object, QEvent *event)
 {
+    if (event->type() == QEvent::InputMethod || event->type() == QEvent::InputMethodQuery) {
+        QCoreApplication::sendEvent(lineEdit(), event);
+        if (event->type() == QEvent::InputMethodQuery)
+            placeCursor(*static_cast<QInputMethodQueryEvent *>(event));
+        return true;
+    }
     if (event->type() == QEvent::ShortcutOverride && static_cast<QKeyEvent *>(event)->modifiers() & Qt::AltModifier)
         list->hide(); // or what is typed after the letter of another field would still come here
     const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;

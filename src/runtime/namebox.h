@@ -1,6 +1,7 @@
 #pragma once
 #include <QComboBox>
 
+class QInputMethodQueryEvent;
 class QListView;
 
 /** The texts as people look them up: Chinese by its pinyin. */
@@ -15,6 +16,7 @@ class NameBox : public QComboBox
     Q_OBJECT
 public:
     explicit NameBox(QWidget *parent = nullptr);
+    ~NameBox() override;
     // In place of the names before; the field keeps its text.
     void offer(const QStringList &names);
     void offer(QAbstractItemModel *names, int column); // as they are ordered there
@@ -27,5 +29,6 @@ protected:
     void wheelEvent(QWheelEvent *) override;
 
 private:
+    void placeCursor(QInputMethodQueryEvent &query) const;
     QListView *list;
 };

@@ -23,11 +23,11 @@ NumberBox::NumberBox(QWidget *parent) : QLineEdit(parent)
     setAlignment(Qt::AlignRight);
     setMaxLength(100);
     setSense(*this, [](const QString &text) {
-        static const QRegularExpression parts(u"^[-+]?[\\d,.]*$"_s); // a key that no number has does nothing
-        const QString plain = inPlainDigits(text);
-        return plain.isEmpty() || typedNumber(plain) ? QValidator::Acceptable
-               : parts.match(plain).hasMatch()       ? QValidator::Intermediate
-                                                     : QValidator::Invalid;
+        // A key that no number has does nothing. Nor does a space: every Chinese word ends with one, or one too many.
+        static const QRegularExpression parts(u"^[-+\\d,.][\\d,.]*$"_s);
+        return text.isEmpty() || typedNumber(text)           ? QValidator::Acceptable
+               : parts.match(inPlainDigits(text)).hasMatch() ? QValidator::Intermediate
+                                                             : QValidator::Invalid;
     });
 }
 
@@ -35,6 +35,12 @@ Decimal NumberBox::value()
 {
     requireSense(*this);
     return typedNumber(text()).value_or(0);
+}
+
+/** No input method: a word would take the place of the number, and vanish. */
+QVariant NumberBox::inputMethodQuery(Qt::InputMethodQuery query) const
+{
+    return query == Qt::ImEnabled ? false : QLineEdit::inputMethodQuery(query);
 }
 
 void NumberBox::focusInEvent(QFocusEvent *event)

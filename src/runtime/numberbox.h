@@ -19,6 +19,7 @@ public:
     explicit NumberBox(QWidget *parent = nullptr);
     Decimal value(); // an empty field is 0; see requireSense() for one that holds no number
     void setValue(Decimal number) { setText(number.toString()); }
+    QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
 
 protected:
     void focusInEvent(QFocusEvent *) override;

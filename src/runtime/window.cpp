@@ -1,4 +1,5 @@
 #include "runtime/window.h"
+#include "runtime/fields.h"
 #include "runtime/sqlca.h"
 #include "runtime/theme.h"
 #include <QApplication>
@@ -93,7 +94,10 @@ QPushButton *Window::addButton(const char *name, const char *picture, const QStr
 {
     auto *button = add<QPushButton>(name, icon(picture), caption);
     buttons->addWidget(button);
-    connect(button, &QPushButton::clicked, this, press);
+    connect(button, &QPushButton::clicked, this, [press] {
+        endComposing(); // the field may keep the keyboard, see leaveKeyboardInList()
+        press();
+    });
     return button;
 }
 

@@ -254,6 +254,37 @@ TEST_F(ListTest, AnEmptyListTakesAnyKey)
     EXPECT_EQ(takeHeard(), QStringList({u"tab"_s, u"tab"_s})); // a letter, too, wants a row that it can go into
 }
 
+TEST_F(ListTest, WordsAreComposedInACellThatNobodyHasOpened)
+{
+    list.setCurrent(0, u"spdw"_s);
+    composeText(u"he"_s, u"盒"_s);
+    ASSERT_TRUE(QApplication::activePopupWidget()); // offers what holds the word
+    composeText(u"zi"_s, u"子"_s);
+    list.acceptText();
+    EXPECT_EQ(shown(0, u"spdw"_s), u"盒子");
+
+    list.store().reset();
+    QObject::connect(&list, &DataWindow::tabPressed, &list,
+                     [this] { list.setCurrent(list.store().insertRow(), u"spmc"_s); });
+    composeText(u"cha"_s, u"茶"_s); // begins the first row of an empty list
+    list.acceptText();
+    EXPECT_EQ(shown(0, u"spmc"_s), u"茶");
+}
+
+TEST_F(ListTest, ANumberIsKeptWhereAWordIsBegun)
+{
+    list.store().setItem(0, u"xssl"_s, Decimal(2));
+    list.setCurrent(0, u"xssl"_s);
+    for (int i = 0; i < 2; ++i) { // before the cell is open, and in it
+        QInputMethodQueryEvent accepts(Qt::ImEnabled);
+        QCoreApplication::sendEvent(QGuiApplication::focusObject(), &accepts);
+        EXPECT_FALSE(accepts.value(Qt::ImEnabled).toBool());
+        pressKey(Qt::Key_Space);
+    }
+    pressKey(Qt::Key_Return);
+    EXPECT_EQ(list.store().number(0, u"xssl"_s), Decimal(2));
+}
+
 TEST_F(ListTest, ADoubleClickMayOpenAPopupOrShowAnotherList)
 {
     QObject::connect(&list, &DataWindow::doubleClicked, [&] {

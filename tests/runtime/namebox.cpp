@@ -47,6 +47,16 @@ TEST_F(NameBoxTest, FindsWhileTypingByPartOfTheName)
     EXPECT_EQ(offered(), QStringList());
 }
 
+TEST_F(NameBoxTest, WordAfterWordIsComposedWhileNamesAreOffered)
+{
+    composeText(u"bei"_s, u"北"_s);
+    EXPECT_EQ(offered(), QStringList({u"北京超市"_s, u"北京天宇公司"_s}));
+    composeText(u"jing"_s, u"京"_s);
+    composeText(u"tian"_s, u"天"_s);
+    EXPECT_EQ(box.currentText(), u"北京天");
+    EXPECT_EQ(offered(), QStringList(u"北京天宇公司"_s));
+}
+
 TEST_F(NameBoxTest, TypingGoesOnWhileTheWholeListIsOpen)
 {
     box.showPopup();

@@ -45,6 +45,22 @@ inline void scanText(const QString &text, Qt::Key end = Qt::Key_Return)
     pressKey(end);
 }
 
+/** Composes a word as an input method does: event by event, wherever Qt says that the keyboard is by then. */
+inline void composeText(const QString &letters, const QString &word)
+{
+    QInputMethodEvent composing(letters, {}), taken;
+    taken.setCommitString(word);
+    for (QInputMethodEvent *event : {&composing, &taken}) {
+        QCoreApplication::processEvents(); // a list of names may have opened, which has the keyboard now
+        QObject *there = QGuiApplication::focusObject();
+        QInputMethodQueryEvent accepts(Qt::ImEnabled);
+        QCoreApplication::sendEvent(there, &accepts);
+        EXPECT_TRUE(accepts.value(Qt::ImEnabled).toBool()) << "its first letter would come as it is";
+        QCoreApplication::sendEvent(there, event);
+    }
+    QCoreApplication::processEvents();
+}
+
 /** Enters the text as the input method does. A current cell that isn't being edited is replaced. */
 inline void typeText(const QString &text)
 {
