@@ -53,8 +53,7 @@ int main(int argc, char **argv)
             read(sums.arg(detail));
         });
     auto *summary = openWindow<w_stock_sales_query>();
-    control<uo_comctl_datetime>(summary, "uo_1")->setDate(newYear);
-    control<uo_comctl_datetime>(summary, "uo_2")->setDate(nextYear.addDays(-1));
+    typePeriod(summary, newYear, nextYear.addDays(-1));
     compare(
         "purchases, sales and stock of a year", 1.5, [=] { press(summary, "cb_6"); },
         [=] {
@@ -68,8 +67,7 @@ int main(int argc, char **argv)
         });
 
     const auto queried = [](QWidget *window, const char *button, QDate end) {
-        control<uo_comctl_datetime>(window, "uo_1")->setDate(QDate(2020, 1, 1));
-        control<uo_comctl_datetime>(window, "uo_2")->setDate(end.addDays(-1));
+        typePeriod(window, {2020, 1, 1}, end.addDays(-1));
         return [=] { press(window, button); };
     };
     const auto retrieved = [](const QString &dataobject, const std::vector<Value> &arguments) {

@@ -109,12 +109,14 @@ void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, cons
     const auto *box = qobject_cast<QComboBox *>(editor);
     const auto *edit = box ? box->lineEdit() : static_cast<QLineEdit *>(editor);
     emit left(index, edit->isModified() ? edit->text() : QString());
-    store(model, index, edit->text());
+    const bool confirms = edit->isModified() && qobject_cast<const NumberBox *>(edit);
+    if (confirms || edit->text() != index.data(Qt::EditRole))
+        store(model, index, edit->text());
 }
 
 void CellDelegate::store(QAbstractItemModel *model, const QModelIndex &index, const QVariant &entered) const
 {
-    if (entered != index.data(Qt::EditRole) && model->setData(index, entered))
+    if (model->setData(index, entered))
         emit stored(index);
 }
 

@@ -10,7 +10,7 @@ public:
 
 signals:
     void left(const QModelIndex &cell, const QString &typed) const; // null: the text was picked, or nobody touched it
-    void stored(const QModelIndex &cell) const; // the operator changed the cell, and the model has it
+    void stored(const QModelIndex &cell) const; // the operator changed or confirmed the cell, and the model has it
 
 protected:
     void paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const override;

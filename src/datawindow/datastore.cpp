@@ -103,6 +103,8 @@ const Value &DataStore::stored(int row, int column) const
 void DataStore::setItem(int row, int column, const Value &value)
 {
     const int place = rows.at(size_t(row));
+    if (cell(place, column) == value) // looking at a document doesn't change it
+        return;
     if (RowState &state = states[size_t(place)]; state == RowState::Unchanged) {
         remember(place);
         state = RowState::Changed;

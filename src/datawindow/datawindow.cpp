@@ -109,7 +109,10 @@ void DataWindow::deleteCurrentRow()
     setFocus();
 }
 
-bool DataWindow::isTyping() const { return list && list->indexWidget(list->currentIndex()); }
+bool DataWindow::isTyping() const
+{
+    return list && (list->indexWidget(list->currentIndex()) || (currentRow() >= 0 && rows->isUntouched(currentRow())));
+}
 
 void DataWindow::nextColumn()
 {

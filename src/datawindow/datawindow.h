@@ -24,7 +24,7 @@ public:
 
     void deleteCurrentRow(); // the keyboard stays in the list
 
-    bool isTyping() const; // a cell is open
+    bool isTyping() const; // a cell is open, or the row was just begun
     void nextColumn();     // what Enter does while typing a list: to the next column, and never adds a row
     /** What is being typed becomes data, as if the operator had left the cell. See requireSense() for nonsense. */
     void acceptText();
@@ -43,7 +43,8 @@ public:
     void print(QPrinter &printer, const PageTitle &title = {}); // also into a PDF file
 
 signals:
-    void itemChanged(int row, const QString &column); // the operator changed the cell; setItem is silent
+    /** The operator changed the cell, or typed the number that was there; setItem is silent. */
+    void itemChanged(int row, const QString &column);
     /** After itemChanged; not for a held key. typed: for the first time on what was typed there, not picked. */
     void enterPressed(int row, const QString &column, bool typed = false);
     /** While typing a list, also when typing begins in an empty one. Enter and Tab go to the next column where nobody

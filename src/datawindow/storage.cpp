@@ -117,6 +117,7 @@ void DataStore::update()
         const auto changed = before.find(place);
         return changed == before.end() ? cell(place, column) : changed->second[size_t(column)];
     };
+    const auto shown = std::ranges::find_if(columns, [this](int column) { return d.field(column) != nullptr; });
     std::map<QString, Statement> statements;
     const auto write = [&](const QString &sql, int place, const std::vector<int> &written,
                            const std::vector<int> &compared) {
@@ -126,7 +127,7 @@ void DataStore::update()
         for (int column : compared)
             values.push_back(stored(place, column));
         if (statements.try_emplace(sql, sql).first->second.execute(values) != 1)
-            throw StaleData();
+            throw StaleData(shown == columns.end() ? QString() : cell(place, *shown).text()); // as the list begins
     };
     std::vector<int> places = rows;
     places.insert(places.end(), setAside.begin(), setAside.end());

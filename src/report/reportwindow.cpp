@@ -2,6 +2,7 @@
 #include "datawindow/printing.h"
 #include "finance/operator.h"
 #include "finance/uo_comctl_datetime.h"
+#include "runtime/clock.h"
 #include "runtime/fields.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
@@ -207,12 +208,21 @@ void ReportWindow::requireDays()
 void ReportWindow::query()
 {
     requireDays();
+    for (DateBox *day : {firstDay, lastDay})
+        if (day && !day->isModified()) // the window may have stayed open overnight
+            day->setDate(today());
     noteState();
     read();
     noteConditions();
     listInSight()->setEmptyText(u"没有符合条件的记录。"_s);
     if (!hideQuestion.isEmpty() && ask(u"提示"_s, hideQuestion, QMessageBox::Warning))
         listInSight()->store().filter(hideFilter);
+}
+
+void ReportWindow::keepAnswered()
+{
+    query();
+    follow([this] { listInSight()->renew(read); });
 }
 
 void ReportWindow::noteConditions()

@@ -52,6 +52,7 @@ protected:
     /** Asks after each query whether some rows may go; Yes leaves those that the filter lets through. */
     void offerToHide(const QString &question, const QString &filter);
     void query();
+    void keepAnswered();    // the same for a window that opens with its answer, and whenever the books have changed
     void queryEverything(); // of all days, for a window that opens with its answer
     void noteConditions();  // for paper, where a list follows the fields without a query
     void noteChosen(const QString &said) { chosen = QStringLiteral("　") + said; } // from the answer, until the next

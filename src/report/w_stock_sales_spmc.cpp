@@ -28,5 +28,5 @@ w_stock_sales_spmc::w_stock_sales_spmc(const QStringList &product) : ReportWindo
         list->store().retrieve(arguments);
         list->store().setText(u"t_4"_s, worthOf(list->store()).toString(2));
     });
-    query();
+    keepAnswered();
 }

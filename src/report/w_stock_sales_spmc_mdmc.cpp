@@ -30,5 +30,5 @@ w_stock_sales_spmc_mdmc::w_stock_sales_spmc_mdmc(const QString &spmc, const QStr
     addClose("cb_5");
 
     setQuery([=, &rows] { rows.retrieve({spmc, spbh, from, end}); });
-    query();
+    keepAnswered();
 }

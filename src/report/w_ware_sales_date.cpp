@@ -34,6 +34,6 @@ w_ware_sales_date_mx::w_ware_sales_date_mx(QDate day) : ReportWindow(u"销售日
     addClose("cb_5");
 
     setQuery([=, &rows] { rows.retrieve({{}, day, day.addDays(1), u"%"_s, {}}); });
-    query();
+    keepAnswered();
     customer->setFocus();
 }

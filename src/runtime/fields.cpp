@@ -108,9 +108,8 @@ bool FieldEvents::eventFilter(QObject *, QEvent *event)
     case QEvent::KeyPress: {
         const int key = static_cast<QKeyEvent *>(event)->key();
         if (key == Qt::Key_Return || key == Qt::Key_Enter) {
-            const QString typed = edit && edit->isModified() ? edit->text() : QString();
             complete(true);
-            emit enterPressed(!typed.isEmpty() && typed == edit->text()); // it may have been replaced since
+            emit enterPressed();
             return true;
         }
         break;

@@ -47,7 +47,7 @@ public:
 signals:
     void entered();
     void modified(bool byEnter);      // typed text was completed, by Enter or by leaving
-    void enterPressed(bool typed);    // after modified(). typed: it has completed what is here
+    void enterPressed();              // after modified()
     void picked(const QString &text); // an entry of the drop-down list was chosen
 
 protected:

@@ -24,7 +24,11 @@ class Obstacle : public SqlError
 class StaleData : public Obstacle
 {
 public:
-    StaleData() : Obstacle(QStringLiteral("要保存的数据已被其他用户修改或删除，请重新打开后再试。")) {}
+    explicit StaleData(const QString &name = {}) // of the row, where there are several
+        : Obstacle(QStringLiteral("要保存的数据%1已被其他用户修改或删除，请重新打开后再试。")
+                       .arg(name.isEmpty() ? name : u'“' + name + u'”'))
+    {
+    }
 };
 
 enum class ColumnType { Text, Number, Moment };

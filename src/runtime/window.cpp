@@ -51,6 +51,23 @@ static QWidget *frame()
     return nullptr;
 }
 
+static QList<QPointer<Window>> used; // the windows, the one that the operator opened or used last in front
+static bool hasClosed = false;       // one of them has, and nobody has used another since
+
+static void noteUse(Window *window)
+{
+    used.removeIf([window](const QPointer<Window> &other) { return !other || other == window; });
+    used.prepend(window);
+    hasClosed = false;
+}
+
+static void returnToLastWindow()
+{
+    for (const QPointer<Window> &window : used)
+        if (window && window->isVisible() && !window->isMinimized())
+            return window->activateWindow();
+}
+
 bool Window::openUp(bool waits)
 {
     auto dropped = qScopeGuard([this] { deleteLater(); }); // also when opening() throws
@@ -67,10 +84,12 @@ bool Window::openUp(bool waits)
     const QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
     resize(wanted.boundedTo(room().size())); // as far as the controls allow
     f_windowcenter(this);
-    if (waits)
+    if (waits) {
         exec();
-    else
+    } else {
+        noteUse(this); // from now on, before the desktop brings it to the front
         show();
+    }
     return true;
 }
 
@@ -134,8 +153,13 @@ void Window::catchUp()
 
 bool Window::event(QEvent *event)
 {
-    if (event->type() == QEvent::WindowActivate)
+    if (event->type() == QEvent::WindowActivate) {
+        if (isWindow())
+            noteUse(this);
+        else if (std::exchange(hasClosed, false)) // these are the tiles: a desktop leads to the main window then
+            returnToLastWindow();
         catchUp();
+    }
     return QDialog::event(event);
 }
 
@@ -146,9 +170,7 @@ void Window::closeEvent(QCloseEvent *event)
         return;
     event->accept();
     QDialog::closeEvent(event);
-    for (QWidget *other : QApplication::topLevelWidgets()) // in sight, though the main window may have the keyboard now
-        if (auto *window = qobject_cast<Window *>(other); window && window->isVisible())
-            window->catchUp();
+    hasClosed = !isModal(); // a pop-up leads back to where it was opened
 }
 
 void Window::keyPressEvent(QKeyEvent *event)

@@ -48,8 +48,8 @@ protected:
     QBoxLayout *buttons = nullptr;
     void leaveKeyboardInList(); // when a button is clicked or its letter pressed: the operator goes on there
 
-    /** What reads again the rows that the window shows. It runs when the window comes to the front, or another one has
-     * closed, and anybody has stored something since noteState(). */
+    /** What reads again the rows that the window shows. It runs when the window comes to the front, and anybody has
+     * stored something since noteState(). */
     void follow(const std::function<void()> &read) { readAgain = read; }
     void noteState();                                // comes before any other reading of the rows
     virtual bool holdsWork() const { return false; } // that reading them again would lose

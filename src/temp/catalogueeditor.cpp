@@ -63,11 +63,10 @@ void CatalogueEditor::addField(QWidget *field, const QString &column, const QStr
     form->addRow(entry.headerData(there, Qt::Horizontal, Qt::DisplayRole).toString(), field);
     fields.emplace_back(field, there);
     field->setWhatsThis(text);
-    connect(new FieldEvents(field), &FieldEvents::enterPressed, this,
-            [=, this](bool typed) { enterPressed(field, typed); });
+    connect(new FieldEvents(field), &FieldEvents::enterPressed, this, [=, this] { enterPressed(field); });
 }
 
-void CatalogueEditor::enterPressed(QWidget *field, bool)
+void CatalogueEditor::enterPressed(QWidget *field)
 {
     if (field == fields.back().first)
         saveButton->setFocus();

@@ -38,7 +38,7 @@ protected:
     void showEntry(); // in the fields
 
     virtual QString hintOf(const QWidget &control) const { return control.whatsThis(); } // empty: it has none
-    virtual void enterPressed(QWidget *field, bool typed);                               // leads on; see FieldEvents
+    virtual void enterPressed(QWidget *field);                                           // leads on
 
     // In the transaction of a save, before the row itself is stored and after it:
     virtual void carry(const QString &before) = 0; // what changed, into the documents that know it by the old name

@@ -42,13 +42,27 @@ std::optional<ChosenProduct> chooseProduct(const QString &typed, const QString &
     return choose<w_ware_stock_spmc_find>(typed, read, spbh);
 }
 
-std::optional<QString> chooseParty(const QString &name, bool typed)
+/** Also one that was deleted: documents keep his name. */
+static bool isParty(const QString &khmc)
 {
-    const bool settled = !typed && !name.isEmpty();
-    if (settled || !SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc LIKE ? AND khmc <> ?)"_s,
-                                           u'%' + name + u'%', name))
+    return SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM (SELECT khmc FROM clientml UNION ALL "
+                                  "SELECT khmc FROM bill_head UNION ALL SELECT khmc FROM cred_debt) WHERE khmc = ?)"_s,
+                                  khmc);
+}
+
+std::optional<QString> chooseParty(const QString &name)
+{
+    static QString meant; // a new name: its operator has closed the list of those that hold it
+    if (name != meant)
+        meant.clear();
+    const bool isWhole = !name.isEmpty() && (name == meant || isParty(name));
+    if (isWhole ||
+        !SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc LIKE ?)"_s, u'%' + name + u'%'))
         return name;
-    return choose<w_gysml_find>(name, [](auto &rows, int row) { return rows.text(row, u"khmc"_s); });
+    const auto chosen = choose<w_gysml_find>(name, [](auto &rows, int row) { return rows.text(row, u"khmc"_s); });
+    if (!chosen)
+        meant = name;
+    return chosen;
 }
 
 std::optional<Value> chooseBarcode(const QString &spmc)

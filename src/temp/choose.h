@@ -25,11 +25,10 @@ std::optional<Value> chooseSalePrice(const QString &spmc);
 std::optional<Value> chooseCostPrice(const QString &spmc);
 
 /**
- * What Enter makes of a party's name, wherever one is typed. It lists the others that hold a text which was typed, or
- * all where there is none. After any answer the name is settled: it stays as it is until something else is typed.
- * Nothing: the operator went back to his text, which the next Enter takes as it stands.
+ * What Enter makes of a party's name, wherever one is typed: a part of a name lists those that hold it, and an empty
+ * one lists all. Nothing: the operator went back to his text, which the next Enter takes for a new name.
  */
-std::optional<QString> chooseParty(const QString &name, bool typed);
+std::optional<QString> chooseParty(const QString &name);
 
 /** Asks for a keyword and goes to the first row that has it: a part of spmc or khmc, or the whole bh. */
 void locateRow(DataWindow *list, const QString &column);

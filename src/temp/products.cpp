@@ -1,5 +1,6 @@
 #include "temp/products.h"
 #include "runtime/sqlca.h"
+#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
@@ -25,33 +26,41 @@ std::optional<ChosenProduct> productWith(const QString &column, const QString &t
         u"SELECT spmc, spbh, ggxh, spdw, spys, splb, spjj, spsj1, NULL FROM commod WHERE %1 = ?"_s.arg(column), text);
 }
 
-std::optional<ChosenProduct> productWithBarcode(const QString &sptm)
-{
-    return findProduct(
-        u"SELECT spmc, spbh, ggxh, spdw, spys, splb, spjj, (SELECT spsj1 FROM commod AS product WHERE "_s +
-            isOfProduct(u"code"_s, u"product.spmc"_s, u"product.spbh"_s) +
-            u"), sptm FROM commod_sptm AS code WHERE sptm = ? GROUP BY spmc"_s,
-        sptm);
-}
-
-/** Thirteen digits of which the last agrees with the others, as on nearly all goods. */
+/** Twelve to fourteen digits of which the last agrees with the others, as on nearly all goods. */
 static bool isBarcode(const QString &text)
 {
     int sum = 0;
-    for (int place = 0; const QChar digit : text)
-        sum += digit.isDigit() ? digit.digitValue() * (place++ % 2 ? 3 : 1) : 1000;
-    return text.size() == 13 && sum < 1000 && sum % 10 == 0;
+    for (qsizetype place = text.size(); const QChar digit : text)
+        sum += digit.isDigit() ? digit.digitValue() * (place-- % 2 ? 1 : 3) : 1000;
+    return text.size() >= 12 && text.size() <= 14 && sum < 1000 && sum % 10 == 0;
+}
+
+std::optional<ChosenProduct> productWithBarcode(const QString &sptm)
+{
+    const auto found =
+        findProduct(u"SELECT spmc, spbh, ggxh, spdw, spys, splb, spjj, (SELECT spsj1 FROM commod AS product WHERE "_s +
+                        isOfProduct(u"code"_s, u"product.spmc"_s, u"product.spbh"_s) +
+                        u"), sptm FROM commod_sptm AS code WHERE sptm = ? GROUP BY spmc"_s,
+                    sptm);
+    if (found || !isBarcode(sptm))
+        return found;
+    auto numbered = productWith(u"spbh"_s, sptm); // many shops give their goods no other number
+    if (numbered)
+        numbered->sptm = sptm;
+    return numbered;
 }
 
 std::optional<ChosenProduct> scannedProduct(const QString &typed)
 {
     if (const auto product = productWithBarcode(typed))
         return product;
-    for (const qsizetype printed : {14, 13, 12, 8})
-        if (typed.size() > printed)
-            if (const auto product = productWithBarcode(typed.right(printed)))
+    static const QRegularExpression lastDigits(u"\\d*$"_s);
+    const QString digits = lastDigits.match(typed).captured();
+    for (const qsizetype printed : {digits.size(), qsizetype(14), qsizetype(13), qsizetype(12)})
+        if (printed >= 8 && printed <= digits.size()) // a shorter one may be the end of any number
+            if (const auto product = productWithBarcode(digits.right(printed)))
                 return product;
-    return isBarcode(typed.right(13)) ? std::optional(ChosenProduct{.sptm = typed.right(13)}) : std::nullopt;
+    return isBarcode(digits) ? std::optional(ChosenProduct{.sptm = digits}) : std::nullopt;
 }
 
 void numberRows(const QString &table)

@@ -49,15 +49,15 @@ void w_khmc_temp::load(const QString &khmc)
     showEntry();
 }
 
-void w_khmc_temp::enterPressed(QWidget *field, bool typed)
+void w_khmc_temp::enterPressed(QWidget *field)
 {
     if (field == nameBox) {
-        const auto khmc = chooseParty(nameBox->currentText(), typed);
+        const auto khmc = chooseParty(nameBox->currentText());
         if (!khmc)
             return;
         nameBox->setCurrentText(*khmc);
     }
-    CatalogueEditor::enterPressed(field, typed);
+    CatalogueEditor::enterPressed(field);
 }
 
 void w_khmc_temp::carry(const QString &before)

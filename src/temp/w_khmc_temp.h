@@ -9,7 +9,7 @@ public:
     w_khmc_temp(DataStore &parties, int row);
 
 protected:
-    void enterPressed(QWidget *field, bool typed) override;
+    void enterPressed(QWidget *field) override;
     void carry(const QString &before) override;
 
 private:

@@ -41,9 +41,9 @@ CashWindow::CashWindow(const QString &title, const QString &party)
     connect(new FieldEvents(partyBox), &FieldEvents::enterPressed, this, &CashWindow::findParty);
 }
 
-void CashWindow::findParty(bool typed)
+void CashWindow::findParty()
 {
-    const auto khmc = chooseParty(partyBox->currentText(), typed);
+    const auto khmc = chooseParty(partyBox->currentText());
     if (!khmc)
         return;
     partyBox->setCurrentText(*khmc);
@@ -55,7 +55,8 @@ void CashWindow::findParty(bool typed)
 void CashWindow::fill(const CashDocument &document)
 {
     shown = document;
-    partyBox->offer(partyNames());
+    known = partyNames();
+    partyBox->offer(known);
     partyBox->setCurrentText(document.khmc);
     value->setValue(document.account_rec);
     handlerBox->setCurrentText(document.ywy);
@@ -83,8 +84,8 @@ bool CashWindow::save()
     const auto write = [&] {
         if (storedCashDocument(typed.bh) != stored)
             throw StaleData();
+        keepParty(typed.bh, typed.khmc, party, known);
         storeCashDocument(typed, money_char);
-        keepParty(typed.khmc, party);
         book(typed);
     };
     if (!store(write))

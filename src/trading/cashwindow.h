@@ -36,7 +36,8 @@ protected:
     HintLine *hint;
 
 private:
-    void findParty(bool typed);
+    void findParty();
 
     const QString party;
+    QStringList known; // the parties when the document was begun
 };

@@ -18,6 +18,9 @@ bool DocumentEntry::startDocument()
     begin(*number);
     money->setValue(0);         // what was paid on the last document is not this one's
     remark->setModified(false); // nor was its remark typed for this one
+    if (day->isModified())
+        dayChosen = today();
+    day->setModified(false);
     showToday();
     if (!party().isEmpty())
         partyNamed();
@@ -28,13 +31,15 @@ bool DocumentEntry::startDocument()
 
 void DocumentEntry::showToday()
 {
-    if (!day->isModified())
+    if (!day->isModified() && dayChosen != today())
         day->setDate(today());
 }
 
 bool DocumentEntry::save()
 {
     showToday(); // the window may have waited overnight
+    if (!party().isEmpty())
+        partyNamed(); // and its customer have paid at another desk
     return DocumentWindow::save();
 }
 

@@ -13,7 +13,8 @@ protected:
 
 private:
     bool startDocument(); // false: there is no number for it, and the operator knows
-    void showToday();     // unless the operator has chosen a day
+    void showToday();     // unless the operator has chosen a day, for this document or today for one before it
+    QDate dayChosen;      // when he did so for the last document
 };
 
 class w_ware_stock : public DocumentEntry

@@ -12,6 +12,7 @@
 #include "temp/nvo_tooltipbox.h"
 #include "temp/w_sptm_query.h"
 #include "trading/f_cbj_info.h"
+#include "trading/posting.h"
 #include "trading/print_document.h"
 #include "xls/w_tipsabc.h"
 #include <QComboBox>
@@ -101,9 +102,9 @@ void DocumentWindow::showStock(int row)
     stock_tip.show(list, stock.rounded(2).toString() + (stock <= least ? u"\n库存不足"_s : QString()));
 }
 
-void DocumentWindow::findParty(bool typed)
+void DocumentWindow::findParty()
 {
-    const auto khmc = chooseParty(party(), typed);
+    const auto khmc = chooseParty(party());
     if (khmc)
         partyBox->setCurrentText(*khmc);
     partyNamed(); // also the customer of the last document, who may have paid since
@@ -148,7 +149,9 @@ bool DocumentWindow::eventFilter(QObject *, QEvent *event)
 
 bool DocumentWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) const
 {
-    return &field == partyBox->lineEdit() ? partyNames().contains(party()) : GoodsWindow::asksFor(field, scanned);
+    if (&field == partyBox->lineEdit())
+        return partyNames().contains(party());
+    return (&field == remark && scanned.spmc.isEmpty()) || GoodsWindow::asksFor(field, scanned);
 }
 
 bool DocumentWindow::isHalfName(const QLineEdit &field, const QString &typed) const
@@ -164,6 +167,7 @@ void DocumentWindow::begin(const QString &bh)
     doc_number = bh;
     number->setText(u"单据编号： "_s + bh);
     partyBox->offer(partyNames(kind.side.party));
+    known = partyNames();
     rows.renewChildren(); // the last document may have brought new products
     readLines(bh);
 }
@@ -211,6 +215,7 @@ bool DocumentWindow::store(const GoodsDocument &document)
 {
     return EditWindow::store([&] {
         const Wait wait(u"正在保存,请稍候....."_s);
+        keepParty(document.bh, document.khmc, kind.side.party, known);
         removeAsRead(document.bh);
         try {
             storeHeader(kind, document);

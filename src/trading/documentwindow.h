@@ -37,9 +37,10 @@ protected:
     QLineEdit *remark;
 
 private:
+    QStringList known; // the parties when the document was begun
     bool partyGiven(const QString &refusal, QMessageBox::Icon icon);
     void scanProducts();
-    void findParty(bool typed);
+    void findParty();
     void goToLines();
     void showStock(int row);
     bool store(const GoodsDocument &document);

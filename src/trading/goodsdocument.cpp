@@ -39,8 +39,14 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh, const GoodsLines &l
                   "cbjflag) SELECT spmc, MIN(idbh), ggdw, '--', '--', ggxh, '--', 0, 0, 0, 0, 0, '加权平均' "
                   "FROM %1 AS line WHERE bh = ? AND idbh IN (%2) "
                   "AND NOT EXISTS (SELECT 1 FROM commod WHERE commod.spmc = line.spmc) "
-                  "GROUP BY spmc ORDER BY MIN(idbh)"_s.arg(table, lines.news(u"spmc"_s)),
+                  "GROUP BY spmc ORDER BY MIN(idbh)"_s.arg(table, lines.newProducts()),
                   bh);
+    const QStringList gone =
+        SQLCA.selectTexts(u"SELECT spmc FROM %1 WHERE bh = ? AND idbh IN (%2) "
+                          "AND spmc NOT IN (SELECT spmc FROM commod)"_s.arg(table, lines.news(u"spmc"_s)),
+                          bh);
+    if (!gone.isEmpty())
+        throw NameGone(gone.first());
     const QString ofProduct = isOfProduct(u"line"_s, u"product.spmc"_s, u"product.spbh"_s);
     // The last line of a product has the last word, unless a later document has it: an old one that is corrected
     // doesn't bring back old prices.
@@ -75,7 +81,6 @@ void post(const GoodsKind &kind, const GoodsDocument &d)
                   "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)"_s,
                   d.bh, kind.types, d.rq, d.khmc, d.money, d.money, d.ywy, d.empname, d.demo);
     post(d.bh, d.value, d.open);
-    keepParty(d.khmc, kind.side.party);
 }
 
 QStringList storedTexts(const QString &bh)

@@ -20,10 +20,10 @@ struct GoodsDocument {
 void storeHeader(const GoodsKind &kind, const GoodsDocument &document);
 void storeLines(const GoodsKind &kind, const QString &bh, const QDateTime &rq, const DataStore &lines);
 
-/** Products, barcodes and option lists learn what is new in the lines that have just been stored. */
+/** Products, barcodes and option lists learn what is new in the lines that have just been stored. Throws NameGone. */
 void keepCatalogue(const GoodsKind &kind, const QString &bh, const GoodsLines &lines);
 
-/** Journal, cash book, the party and its balance. */
+/** Journal, cash book and the balance of the party. */
 void post(const GoodsKind &kind, const GoodsDocument &document);
 
 /** Takes away every row that bears the number of a goods or cash document. */

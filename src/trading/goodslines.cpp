@@ -58,9 +58,9 @@ int GoodsLines::add()
     if (kind.copiesLine && above >= 0) {
         for (const QString &column : {u"spmc"_s, u"spbh"_s, u"sptm"_s, u"ggdw"_s, u"spys"_s, u"ggxh"_s, u"mdmc"_s,
                                       u"spdemo"_s, side.price, side.cost})
-            set(row, column, rows.value(above, column));
-        memory(row).isNamed = memory(above).isNamed;
-        memory(row).price = memory(above).price;
+            rows.setItem(row, column, rows.value(above, column));
+        const LineMemory &copied = memory(above);
+        memory(row) = {.isNamed = copied.isNamed, .isNew = copied.isNew, .price = copied.price};
     }
     memory(row).isBegun = true;
     settle(row);
@@ -139,26 +139,38 @@ void GoodsLines::forgetProduct(int row)
         columns << u"ggdw"_s << side.price;
     for (const QString &column : columns)
         reset(row, column);
-    memory(row).isNamed = true;
+    noteName(row);
     memory(row).price.reset();
     memory(row).cost.reset();
 }
 
+void GoodsLines::noteName(int row)
+{
+    const QString isKnown = u"SELECT EXISTS (SELECT 1 FROM commod WHERE spmc = ?)"_s;
+    memory(row).isNamed = true;
+    memory(row).isNew = !SQLCA.selectValue<int>(isKnown, rows.text(row, u"spmc"_s));
+}
+
 void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
 {
-    memory(row) = {.isNamed = true};
-    set(row, u"spmc"_s, product.spmc);
-    set(row, u"spbh"_s, product.spbh);
-    set(row, u"sptm"_s, barcodeOf(product));
-    set(row, u"ggdw"_s, product.spdw);
-    set(row, u"spys"_s, product.spys);
-    set(row, u"ggxh"_s, product.ggxh);
+    // A barcode that was unknown when it was scanned, or typed, is this product's.
+    const QString sptm = rows.text(row, u"sptm"_s);
+    const bool keepsBarcode =
+        product.sptm.isEmpty() && memory(row).typed.contains(u"sptm") && !sptm.isEmpty() && !productWithBarcode(sptm);
+    memory(row) = {.typed = keepsBarcode ? QStringList(u"sptm"_s) : QStringList()};
+    rows.setItem(row, u"spmc"_s, product.spmc);
+    noteName(row);
+    rows.setItem(row, u"spbh"_s, product.spbh);
+    rows.setItem(row, u"sptm"_s, keepsBarcode ? sptm : barcodeOf(product));
+    rows.setItem(row, u"ggdw"_s, product.spdw);
+    rows.setItem(row, u"spys"_s, product.spys);
+    rows.setItem(row, u"ggxh"_s, product.ggxh);
     if (origin == Typed && kind.remembersWarehouse)
-        set(row, u"mdmc"_s, lastWarehouse(product.spmc));
+        rows.setItem(row, u"mdmc"_s, lastWarehouse(product.spmc));
     if (side.sells())
         price(row, product, origin, khmc);
     else
-        set(row, side.price, product.spjj.value_or(0));
+        rows.setItem(row, side.price, product.spjj.value_or(0));
     settle(row);
 }
 
@@ -169,8 +181,8 @@ void GoodsLines::price(int row, const ChosenProduct &product, Origin origin, con
     memory(row).price = isPreset ? product.spsj1.value_or(0) : 0;
     if (kind.isReturn())
         memory(row).cost = isPreset ? product.spjj.value_or(0) : 0;
-    else                                                          // the goods cost the same, whoever buys them
-        set(row, side.cost, f_cbj_info(product.spmc).rounded(6)); // the database gives back 15 digits
+    else                                                                   // the goods cost the same, whoever buys them
+        rows.setItem(row, side.cost, f_cbj_info(product.spmc).rounded(6)); // the database gives back 15 digits
     lookUpPrice(row, khmc);
 }
 
@@ -184,9 +196,9 @@ void GoodsLines::lookUpPrice(int row, const QString &khmc)
     if (!before && kind.isReturn()) // what was given away comes back for nothing
         before = lastSale(spmc, spbh, khmc, true);
     if (line.price)
-        set(row, side.price, before ? std::get<0>(*before) : *line.price);
+        rows.setItem(row, side.price, before ? std::get<0>(*before) : *line.price);
     if (line.cost)
-        set(row, side.cost, before ? std::get<1>(*before) : *line.cost);
+        rows.setItem(row, side.cost, before ? std::get<1>(*before) : *line.cost);
     settle(row);
 }
 
@@ -194,14 +206,7 @@ void GoodsLines::lookUpPrice(int row, const QString &khmc)
 void GoodsLines::reset(int row, const QString &column)
 {
     if (!memory(row).typed.contains(column))
-        set(row, column, rows.definition().columns[size_t(rows.columnOf(column))].initial);
-}
-
-/** Leaves a cell that holds the value as it is, so that looking at a document doesn't change it. */
-void GoodsLines::set(int row, const QString &column, const Value &value)
-{
-    if (rows.value(row, column) != value)
-        rows.setItem(row, column, value);
+        rows.setItem(row, column, rows.definition().columns[size_t(rows.columnOf(column))].initial);
 }
 
 void GoodsLines::settle(int row)
@@ -209,22 +214,32 @@ void GoodsLines::settle(int row)
     if (kind.isReturn()) {
         // However often this runs, a return's quantity is negative and its prices are positive.
         if (const auto quantity = rows.number(row, side.quantity))
-            set(row, side.quantity, -quantity->abs());
+            rows.setItem(row, side.quantity, -quantity->abs());
         for (const QString &column : {side.price, side.cost})
             if (const auto price = rows.number(row, column))
-                set(row, column, price->abs());
+                rows.setItem(row, column, price->abs());
     }
     const auto quantity = rows.number(row, side.quantity), price = rows.number(row, side.price);
-    set(row, side.amount, quantity && price ? Value(*quantity * *price) : Value());
+    rows.setItem(row, side.amount, quantity && price ? Value(*quantity * *price) : Value());
+}
+
+QString GoodsLines::numbersOf(const std::function<bool(const LineMemory &)> &isMeant) const
+{
+    QStringList numbers;
+    for (int row = 0; row < rows.rowCount(); ++row)
+        if (isMeant(memory(row)))
+            numbers << QString::number(row + 1);
+    return numbers.join(u", "_s);
 }
 
 QString GoodsLines::news(const QString &column) const
 {
-    QStringList numbers;
-    for (int row = 0; row < rows.rowCount(); ++row)
-        if (memory(row).isNamed || memory(row).typed.contains(column))
-            numbers << QString::number(row + 1);
-    return numbers.join(u", "_s);
+    return numbersOf([&](const LineMemory &line) { return line.isNamed || line.typed.contains(column); });
+}
+
+QString GoodsLines::newProducts() const
+{
+    return numbersOf([](const LineMemory &line) { return line.isNew; });
 }
 
 std::optional<Decimal> GoodsLines::total() const

@@ -2,11 +2,13 @@
 #include "datawindow/datastore.h"
 #include "temp/choose.h"
 #include "trading/goodskind.h"
+#include <functional>
 #include <map>
 
 /** What a line knows beside its values. One that was stored knows nothing: all of it has been agreed on. */
 struct LineMemory {
     bool isNamed = false;   // since then its product was named, or that of the line that it is a copy of
+    bool isNew = false;     // and the catalogue didn't know it
     bool isBegun = false;   // it was just added, and waits for its product, even if it is a copy of another
     QStringList typed = {}; // the columns that the operator has written since a product brought its data
     // What the product is sold for, and costs, where the customer hasn't bought it before. Nothing: the line's own
@@ -36,19 +38,21 @@ public:
     /** The numbers of the lines that say something new there, as SQL lists them. What was stored before, the catalogue
      * knows, or knows better. */
     QString news(const QString &column) const;
+    QString newProducts() const;          // those whose product the catalogue didn't know when it was named
     std::optional<Decimal> total() const; // positive for a return too; nothing while a line lacks its amount
 
 private:
+    QString numbersOf(const std::function<bool(const LineMemory &)> &isMeant) const;
     const LineMemory &memory(int row) const;
     LineMemory &memory(int row) { return memories[rows.placeOf(row)]; }
     void lookUpName(int row, const QString &khmc);
     void lookUpNumber(int row, const QString &khmc);
     void forgetProduct(int row);
+    void noteName(int row); // that stands there now
     void price(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
     void lookUpPrice(int row, const QString &khmc);
     void settle(int row); // the amount, and the signs of a return
     void reset(int row, const QString &column);
-    void set(int row, const QString &column, const Value &value);
 
     const GoodsKind &kind;
     const GoodsSide &side;

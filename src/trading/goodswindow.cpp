@@ -4,7 +4,6 @@
 #include "runtime/fields.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
-#include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
 #include "temp/products.h"
 #include "trading/goodsdocument.h"
@@ -86,20 +85,17 @@ bool GoodsWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) 
         return named && named->spmc != scanned.spmc;
     if (scanned.sptm.size() < 8) // the shortest that is printed on goods
         return true;
-    if (qobject_cast<const NumberBox *>(&field))
-        return false;
     if (qobject_cast<const DateBox *>(&field)) {
         const auto moment = typedMoment(text);
         return moment && moment->day().year() < 2100; // 69001231 is a barcode
     }
-    // An unknown one may be what a parcel is found by, and a short one the end of a telephone number.
-    const bool isNumber = std::ranges::all_of(text, [](QChar character) { return character.isDigit(); });
-    return scanned.spmc.isEmpty() || (isNumber && scanned.sptm.size() == 8 && text.size() > 8);
+    // An unknown one may be what a parcel is found by, or belong to the product of the line.
+    return scanned.spmc.isEmpty() && (column == u"spdemo" || column == u"spbh" || column == u"sptm");
 }
 
 bool GoodsWindow::isHalfName(const QLineEdit &field, const QString &typed) const
 {
-    return columnOf(field) == u"spmc" && !productWith(u"spmc"_s, typed);
+    return columnOf(field) == u"spmc" && isPartOfProduct(typed);
 }
 
 /** A scanner types wherever the cursor stands. The field gets back what it held, and the product its line. */
@@ -112,7 +108,8 @@ bool GoodsWindow::takesText(QLineEdit &field, const QString &before)
     const qsizetype size = scanned->sptm.size();
     const QString typed = field.text().remove(field.cursorPosition() - size, size);
     const bool isKept = !typed.isEmpty() && !isHalfName(field, typed);
-    field.setText(isKept ? typed : before);
+    const QModelIndex cell = rows.index(list->currentRow(), rows.definition().column(columnOf(field)));
+    field.setText(isKept ? typed : cell.isValid() ? cell.data(Qt::EditRole).toString() : before);
     field.setModified(isKept);
     if (mayAddLine()) {
         list->acceptText();

@@ -5,6 +5,7 @@
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
 #include "temp/choose.h"
+#include "trading/posting.h"
 #include <QBoxLayout>
 #include <QLabel>
 
@@ -44,6 +45,7 @@ OpeningBalances::OpeningBalances(const QString &types, const QString &party)
 
 bool OpeningBalances::opening()
 {
+    known = partyNames();
     CatalogueWindow::opening();
     if (rows.rowCount() > 0)
         day->setDateTime(rows.moment(0, u"rq"_s));
@@ -58,11 +60,11 @@ void OpeningBalances::addBalance()
     addRow(u"khmc"_s);
 }
 
-void OpeningBalances::enterPressed(int row, const QString &column, bool typed)
+void OpeningBalances::enterPressed(int row, const QString &column)
 {
     if (column == u"khmc") {
         const QString name = rows.text(row, column);
-        const auto khmc = chooseParty(name, typed);
+        const auto khmc = chooseParty(name);
         if (!khmc)
             return;
         if (*khmc != name)
@@ -86,8 +88,8 @@ bool OpeningBalances::save()
 
 void OpeningBalances::write()
 {
+    for (int row = 0; row < rows.rowCount(); ++row)
+        if (rows.rowState(row) != DataStore::RowState::Unchanged)
+            keepParty(types, rows.text(row, u"khmc"_s), party, known);
     rows.update();
-    SQLCA.execute(u"INSERT OR IGNORE INTO clientml (khmc, flag) "
-                  "SELECT DISTINCT khmc, ? FROM cred_debt WHERE bh = ? AND khmc <> ''"_s,
-                  party, types);
 }

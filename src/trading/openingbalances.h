@@ -17,9 +17,10 @@ protected:
 private:
     QDateTime beginning() const; // of the books
     void addBalance();
-    void enterPressed(int row, const QString &column, bool typed);
+    void enterPressed(int row, const QString &column);
 
     const QString types, party;
+    QStringList known; // parties, when the window was opened
     uo_comctl_datetime *day;
 };
 

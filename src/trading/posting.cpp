@@ -16,8 +16,14 @@ void post(const QString &bh, Decimal account_rec, Decimal change)
                       change, bh);
 }
 
-void keepParty(const QString &khmc, const QString &flag)
+void keepParty(const QString &bh, const QString &khmc, const QString &flag, const QStringList &known)
 {
-    if (!khmc.isEmpty())
-        SQLCA.execute(u"INSERT OR IGNORE INTO clientml (khmc, flag) VALUES (?, ?)"_s, khmc, flag);
+    const QString isThere = u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc = ?) "
+                            "OR ? IN (SELECT khmc FROM cash_bill WHERE bh = ? "
+                            "UNION ALL SELECT khmc FROM cred_debt WHERE bh = ?)"_s;
+    if (khmc.isEmpty() || SQLCA.selectValue<int>(isThere, khmc, khmc, bh, bh))
+        return;
+    if (known.contains(khmc))
+        throw NameGone(khmc);
+    SQLCA.execute(u"INSERT INTO clientml (khmc, flag) VALUES (?, ?)"_s, khmc, flag);
 }

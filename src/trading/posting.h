@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/decimal.h"
+#include "runtime/sqlca.h"
 
 // All of this belongs in the Transaction of a save.
 
@@ -9,5 +9,14 @@
  */
 void post(const QString &bh, Decimal account_rec, Decimal change);
 
-/** A new party joins the list of parties as one of that kind. There may be no name. */
-void keepParty(const QString &khmc, const QString &flag);
+/** A name that was known when it was typed, and has been changed or deleted since: the save would bring it back. */
+struct NameGone : Obstacle {
+    explicit NameGone(const QString &name) : Obstacle(QStringLiteral("“%1”已改名或删除，请重新选择。").arg(name)) {}
+};
+
+/**
+ * The party that is new on a document, or on one of the opening balances, joins the list of parties as one of that
+ * kind. It comes before what was stored under the number is replaced. known: the parties when the document was begun;
+ * throws NameGone.
+ */
+void keepParty(const QString &bh, const QString &khmc, const QString &flag, const QStringList &known);

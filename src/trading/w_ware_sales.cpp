@@ -7,6 +7,7 @@ using namespace Qt::StringLiterals;
 
 void w_ware_sales::partyNamed()
 {
+    noteState();
     static const QRegularExpression told(u"前期应收款累计金额：-?\\d+(\\.\\d+)?"_s);
     const auto owed =
         SQLCA.selectValue<Decimal>(u"SELECT round(total(ready_money), 6) FROM receivables WHERE khmc = ?"_s, party());
@@ -16,8 +17,9 @@ void w_ware_sales::partyNamed()
     QString text = isTyped ? remark->text() : QString(); // the last document's is not this one's
     if (text.contains(told))
         text.replace(told, tells);
-    else if (isOther || text.isEmpty())
+    else if (isOther || !isTyped)
         text = (tells + u' ' + text).trimmed();
-    remark->setText(text);
+    if (text != remark->text())
+        remark->setText(text);
     remark->setModified(isTyped);
 }

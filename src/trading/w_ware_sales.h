@@ -6,7 +6,10 @@ class w_ware_sales : public DocumentEntry
 {
     Q_OBJECT
 public:
-    w_ware_sales() : DocumentEntry(sale) {}
+    w_ware_sales() : DocumentEntry(sale)
+    {
+        follow([this] { partyNamed(); }); // he may have paid meanwhile
+    }
 
 protected:
     void partyNamed() override;

@@ -108,6 +108,7 @@ TEST_F(MainWindowTest, ItsWindowsStayAboveItAndFitASmallScreen)
             EXPECT_EQ(window->minimumSizeHint().boundedTo(room), window->minimumSizeHint())
                 << action->text().toStdString();
             window->close();
+            window->hide(); // also one that asks something first
         };
         frame->activateWindow();
         ASSERT_TRUE(QTest::qWaitForWindowActive(frame));

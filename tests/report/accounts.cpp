@@ -94,8 +94,7 @@ struct AccountsTest : GoodsTest {
     }
     static void choosePeriod(QWidget *window, int firstDay, int lastDay)
     {
-        control<uo_comctl_datetime>(window, "uo_1")->setDate(QDate(2024, 3, firstDay));
-        control<uo_comctl_datetime>(window, "uo_2")->setDate(QDate(2024, 3, lastDay));
+        typePeriod(window, {2024, 3, firstDay}, {2024, 3, lastDay});
     }
     int count = 0;
 };
@@ -246,6 +245,7 @@ TEST_F(AccountsTest, AnAccountLeadsToItsDocumentsAndShowsWhatBecomesOfThem)
     ASSERT_TRUE(editor);
     type(editor, 0, u"xssl"_s, u"4"_s);
     press(editor, "cb_3");
+    ASSERT_TRUE(bringToFront(account));
     EXPECT_EQ(shownRows(account, "dw_1", u"ready_money"_s), QStringList({u"100.00"_s, u"2.00"_s, u"20.00"_s}));
     EXPECT_EQ(documents->currentRow(), 2);
     EXPECT_EQ(shownRows(account, "dw_2", u"xssl"_s), QStringList(u"4"_s));
@@ -254,6 +254,7 @@ TEST_F(AccountsTest, AnAccountLeadsToItsDocumentsAndShowsWhatBecomesOfThem)
     press(account, "cb_6"); // in the statement there is nothing to open
     EXPECT_FALSE(openedWindow(u"w_ware_sales_modify"_s));
     account->close();
+    ASSERT_TRUE(bringToFront(balances));
     EXPECT_EQ(shownRows(balances, "dw_1", u"khmc ready_money"_s), QStringList(u"甲 122.00"_s));
 }
 

@@ -102,6 +102,7 @@ TEST_F(GoodsListsTest, LeadToTheDocumentsOfOneParty)
         ASSERT_TRUE(editor);
         sql(u"UPDATE bill_head SET demo = '改' WHERE bh = ?"_s, last); // as if it had been saved
         editor->close();
+        ASSERT_TRUE(bringToFront(window));
         EXPECT_EQ(shown(window, "dw_1", u"demo"_s), u" 改"_s);
         EXPECT_EQ(list->currentRow(), 1);
 

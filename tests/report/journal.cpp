@@ -129,6 +129,7 @@ TEST_F(JournalTest, FollowsTheBooksOnceItHasBeenAsked)
     EXPECT_EQ(shownRows(journal, "dw_1", u"khmc"_s), QStringList());
     press(journal, "cb_1");
     enter<w_ware_sales>(u"乙"_s, u"3"_s, u"3"_s);
+    ASSERT_TRUE(bringToFront(journal));
     EXPECT_EQ(shownRows(journal, "dw_1", u"khmc"_s), QStringList({u"甲"_s, u"乙"_s}));
 }
 
@@ -246,7 +247,7 @@ TEST_F(JournalTest, ADayLeadsToItsDocuments)
     sql(u"INSERT INTO cash_bill (bh, types, rq, ready_money) VALUES ('期初现金', '建账金额', ?, 100)"_s,
         QDate(2024, 3, 7));
     QWidget *report = openWindow<w_report_day_query>();
-    control<uo_comctl_datetime>(report, "uo_1")->setDate(QDate(2024, 3, 1));
+    typePeriod(report, {2024, 3, 1}, {2024, 3, 7});
     press(report, "cb_6");
     EXPECT_EQ(shownRows(report, "dw_1", u"rq djsl je_qc je_cha"_s),
               QStringList({u"2024-03-06 1 0.00 20.00"_s, u"2024-03-07 2 100.00 75.00"_s}));

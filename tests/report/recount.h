@@ -24,8 +24,7 @@ struct Period {
     /** Queries a window for these days. */
     void ask(QWidget *window, const char *queryButton) const
     {
-        control<uo_comctl_datetime>(window, "uo_1")->setDate(first);
-        control<uo_comctl_datetime>(window, "uo_2")->setDate(last);
+        typePeriod(window, first, last);
         press(window, queryButton);
     }
 };

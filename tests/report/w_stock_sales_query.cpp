@@ -27,8 +27,7 @@ struct SummaryTest : GoodsTest {
     static QWidget *summary(int firstDay, int lastDay)
     {
         auto *window = openWindow<w_stock_sales_query>();
-        control<uo_comctl_datetime>(window, "uo_1")->setDate(QDate(2024, 3, firstDay));
-        control<uo_comctl_datetime>(window, "uo_2")->setDate(QDate(2024, 3, lastDay));
+        typePeriod(window, {2024, 3, firstDay}, {2024, 3, lastDay});
         press(window, "cb_6");
         return window;
     }

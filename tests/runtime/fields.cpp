@@ -42,8 +42,7 @@ struct FieldsTest : testing::Test {
         QObject::connect(events, &FieldEvents::modified, [=, this](bool byEnter) {
             reports.push_back(name + (byEnter ? " typed, Enter" : " typed, left"));
         });
-        QObject::connect(events, &FieldEvents::enterPressed,
-                         [=, this](bool typed) { reports.push_back(name + (typed ? " Enter on it" : " Enter")); });
+        QObject::connect(events, &FieldEvents::enterPressed, [=, this] { reports.push_back(name + " Enter"); });
         QObject::connect(events, &FieldEvents::picked,
                          [=, this](const QString &text) { reports.push_back(name + " picked " + text.toStdString()); });
     }
@@ -58,7 +57,7 @@ TEST_F(FieldsTest, TypedTextIsReportedOnceWhenComplete)
     QTest::keyClicks(field, u"5"_s);
     QTest::keyClick(field, Qt::Key_Return);
     box->setFocus();
-    EXPECT_THAT(take(), ElementsAre("field typed, Enter", "field Enter on it", "box entered"));
+    EXPECT_THAT(take(), ElementsAre("field typed, Enter", "field Enter", "box entered"));
     field->setFocus();
     QTest::keyClicks(field, u"7"_s);
     QTest::keyClick(field, Qt::Key_S, Qt::AltModifier); // the button's letter leaves the field, as a click does
@@ -97,7 +96,7 @@ TEST_F(FieldsTest, WhatIsTypedIntoABoxStaysAsTyped)
     box->clearEditText();
     QTest::keyClicks(box, u"Banana"_s);
     QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Tab); // typing an entry's whole text is not picking it
-    EXPECT_THAT(take(), ElementsAre("box entered", "box typed, Enter", "box Enter on it", "box typed, left"));
+    EXPECT_THAT(take(), ElementsAre("box entered", "box typed, Enter", "box Enter", "box typed, left"));
     box->setFocus();
     box->clearEditText();
     QTest::keyClicks(box, u"apple inc"_s); // another name

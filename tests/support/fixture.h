@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/datebox.h"
 #include "runtime/messages.h"
 #include "runtime/sqlca.h"
 #include "runtime/window.h"
@@ -46,6 +47,15 @@ template <class Control> Control *control(const QWidget *window, const char *nam
 Window *openedWindow(const QString &name);
 
 inline void press(const QWidget *window, const char *button) { control<QPushButton>(window, button)->click(); }
+
+/** Types the days of a query. */
+inline void typePeriod(const QWidget *window, QDate first, QDate last)
+{
+    for (const auto &[name, day] : {std::pair("uo_1", first), std::pair("uo_2", last)}) {
+        control<DateBox>(window, name)->setDate(day);
+        control<DateBox>(window, name)->setModified(true);
+    }
+}
 
 /** Works in the pop-up that the next call opens: `whenShown<w_gysml_find>([](auto *popup) { … }); press(cb_1);` */
 template <class W, class Work> void whenShown(Work work, int patience = 400)

@@ -20,6 +20,13 @@ inline QStringList shownRows(const QWidget *window, const char *list, const QStr
     return rows;
 }
 
+/** As a desktop does when a pop-up, or another window, has gone. */
+inline bool bringToFront(QWidget *window)
+{
+    window->activateWindow();
+    return QTest::qWaitForWindowActive(window);
+}
+
 inline void clickCell(DataWindow *list, int row, const QString &column)
 {
     auto *view = static_cast<QAbstractItemView *>(list->focusProxy());

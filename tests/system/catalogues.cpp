@@ -308,8 +308,7 @@ TEST_F(CatalogueTest, ABarcodeTakesItsProductFromTheCatalogue)
     typeText(u"绿"_s);
     whenShown<w_ware_stock_spmc_find>([](QWidget *popup) { QTest::keyClick(popup, Qt::Key_Return); });
     pressKey(Qt::Key_Return);
-    window->activateWindow(); // as a window manager does when a pop-up has gone
-    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    ASSERT_TRUE(bringToFront(window));
     typeText(u"6901"_s);
     press(window, "cb_3");
     EXPECT_EQ(

@@ -75,9 +75,7 @@ TEST_F(PopupTest, ListsAnswerWithTheChosenRow)
               u"绿茶|A1|500ml|瓶|蓝|9|12.5|"); // an empty field shows the window's keyword again
 
     // parties: the window's keyword anywhere, one typed here at the beginning
-    const auto party = [this](auto... keys) {
-        return chosen<w_gysml_find>([](const QString &typed) { return chooseParty(typed, true); }, keys...);
-    };
+    const auto party = [this](auto... keys) { return chosen<w_gysml_find>(chooseParty, keys...); };
     EXPECT_EQ(party(u"华"_s, QString(), std::vector{down, enter}), u"华联");
     EXPECT_EQ(party(u"华"_s, u"华"_s, std::vector{enter}), u"华联");
     EXPECT_EQ(party(u"50%"_s, QString(), std::vector{enter}), u"<i>O'Neil</i> 50%");
@@ -129,8 +127,7 @@ TEST_F(PopupTest, EachBarcodeBecomesALine)
         });
         EXPECT_EQ(scan("123"), u"|||||-|-|123 "_s + water);
         answerMessages = notices;
-        window->activateWindow(); // as a window manager does when a notice has gone
-        EXPECT_TRUE(QTest::qWaitForWindowActive(window));
+        EXPECT_TRUE(bringToFront(window));
 
         typeText(u"69"_s);
         QTest::mouseClick(control<QPushButton>(window, "cb_1"), Qt::LeftButton); // half a barcode adds nothing

@@ -83,15 +83,11 @@ TEST_F(CashTest, ADocumentNeedsNoMouseAndTheNextOneFollows)
     sql(u"INSERT INTO clientml (khmc, flag) VALUES ('北京天宇公司', '客户'), ('北京超市', '客户')"_s);
     refused.erase(nextDocument);
     auto *window = openWindow<w_finance_income>();
-    const auto activate = [window] {
-        window->activateWindow();
-        return QTest::qWaitForWindowActive(window);
-    };
-    ASSERT_TRUE(activate());
+    ASSERT_TRUE(bringToFront(window));
     typeText(u"天宇"_s);
     whenShown<w_gysml_find>([](QWidget *popup) { QTest::keyClick(popup, Qt::Key_Return); });
     pressKey(Qt::Key_Return);
-    ASSERT_TRUE(activate());
+    ASSERT_TRUE(bringToFront(window));
     typeText(u"３００"_s);
     pressKey(Qt::Key_Return); // booked, and paid as far as nothing else is said
     EXPECT_EQ(control<QLineEdit>(window, "ready_money")->text(), u"300"_s);
@@ -197,9 +193,10 @@ static QString place()
     return list ? list->currentColumn() : focus->objectName();
 }
 
-TEST_F(CashTest, ATypedPartyIsLookedUpOnceWhereverItIsTyped)
+TEST_F(CashTest, HalfAPartysNameIsLookedUpWhereverItStands)
 {
     sql(u"INSERT INTO clientml (khmc, flag) VALUES ('北京东方', '客户'), ('京东', '客户')"_s);
+    sql(u"INSERT INTO cred_debt (bh, types, khmc, ready_money) VALUES ('1', '销售', '东方', 5)"_s); // deleted since
     const auto pressOnTop = [](Qt::Key key) {
         QWidget *offered = QApplication::activePopupWidget();
         QTest::keyClick(offered ? offered : QApplication::focusWidget(), key);
@@ -218,36 +215,40 @@ TEST_F(CashTest, ATypedPartyIsLookedUpOnceWhereverItIsTyped)
         auto *list = window->findChild<DataWindow *>();
         auto *box = window->findChild<QComboBox *>(party);
         const auto name = [&] { return box ? box->currentText() : list->store().text(0, party); };
-        const auto activate = [window = window] {
-            window->activateWindow();
-            return QTest::qWaitForWindowActive(window);
+        const auto comeBack = [&] {
+            if (!box)
+                return list->setCurrent(0, party);
+            control<QPushButton>(window, list ? "cb_3" : "cb_1")->setFocus();
+            box->setFocus();
         };
-        const auto typeName = [&] {
-            if (box) {
-                box->setFocus();
-                box->clearEditText();
-            } else {
-                list->setCurrent(0, party);
-                list->store().setItem(0, party, {});
-            }
-            typeText(u"京东"_s); // a whole name that another one holds
+        const auto typeName = [&](const QString &text) {
+            comeBack();
+            box ? box->clearEditText() : list->store().setItem(0, party, {});
+            typeText(text);
         };
         const auto lookUp = [&](Qt::Key answer) {
-            typeName();
             whenShown<w_gysml_find>([answer](QWidget *popup) { QTest::keyClick(popup, answer); });
             pressOnTop(Qt::Key_Return);
-            EXPECT_TRUE(activate());
+            EXPECT_TRUE(bringToFront(window));
         };
         if (!box)
             press(window, "cb_1");
-        ASSERT_TRUE(activate());
+        ASSERT_TRUE(bringToFront(window));
+        typeName(u"东"_s);
+        comeBack(); // it was left without Enter
         lookUp(Qt::Key_Escape);
         EXPECT_EQ(place(), party);
-        pressOnTop(Qt::Key_Return);
-        EXPECT_EQ(name() + u' ' + place(), u"京东 "_s + next);
-        lookUp(Qt::Key_Return); // it is the current one in the list
-        EXPECT_EQ(name() + u' ' + place(), u"京东 "_s + next);
-        typeName();
+        pressOnTop(Qt::Key_Return); // he means it
+        EXPECT_EQ(name() + u' ' + place(), u"东 "_s + next);
+        for (const QString &whole : {u"京东"_s, u"东方"_s}) { // though others hold it
+            typeName(whole);
+            pressOnTop(Qt::Key_Return);
+            EXPECT_EQ(name() + u' ' + place(), whole + u' ' + next);
+        }
+        typeName(u"东"_s);
+        lookUp(Qt::Key_Return);
+        EXPECT_EQ(name() + u' ' + place(), u"北京东方 "_s + next);
+        typeName(u"京东"_s);
         for (Qt::Key key : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Return}) // the second of those that are offered
             pressOnTop(key);
         EXPECT_EQ(name() + u' ' + place(), u"京东 "_s + next);
@@ -370,6 +371,7 @@ TEST_F(CashTest, OpeningBalancesAreKeptAsAList)
     sql(u"UPDATE cred_debt SET ready_money = 80 WHERE khmc = 'O''Neil'"_s);
     takeTexts();
     EXPECT_FALSE(window->close());
-    EXPECT_EQ(takeTexts(), QStringList({saveBeforeClosing, confirmSaving, somebodyElse}));
+    const QString whose = QString(somebodyElse).replace(u"数据"_s, u"数据“O'Neil”"_s);
+    EXPECT_EQ(takeTexts(), QStringList({saveBeforeClosing, confirmSaving, whose}));
     EXPECT_EQ(ledger(u"payables"_s).size(), 4); // nothing of the change is stored
 }

@@ -247,8 +247,7 @@ TEST_F(GoodsEntryTest, ANameThatIsSharedOffersItsProductsWheneverItIsTyped)
                 });
             }
             pressKey(Qt::Key_Return);
-            window->activateWindow(); // as a window manager does when a pop-up has gone
-            EXPECT_TRUE(QTest::qWaitForWindowActive(window));
+            EXPECT_TRUE(bringToFront(window));
             EXPECT_NE(control<DataWindow>(window, "dw_1")->currentColumn(), u"spmc");
             return shownRows(window, "dw_1", u"spbh"_s).join(u' ');
         };
@@ -318,8 +317,7 @@ TEST_F(GoodsEntryTest, ALineThatNobodyHasWrittenIntoIsNothing)
     press(window, "cb_1");
     press(window, "cb_3");
     EXPECT_EQ(stored(u"spmc"_s, u"ware_sales"_s), QStringList(u"糖"_s));
-    window->activateWindow();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    ASSERT_TRUE(bringToFront(window));
     pressKey(Qt::Key_Return); // the next one is of the same customer
     EXPECT_EQ(rows(window).rowCount(), 1);
     takeTexts();
@@ -386,8 +384,7 @@ TEST_F(GoodsEntryTest, AScanReplacesNeitherAProductNorAParty)
         EXPECT_EQ(lines(), u"杯 新货 杯 壶");
 
         press(window, "cb_3");
-        window->activateWindow();
-        ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+        ASSERT_TRUE(bringToFront(window));
         scan(u"6902"_s);
         EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"甲");
         EXPECT_EQ(lines(), u"壶");
@@ -474,8 +471,7 @@ TEST_F(GoodsEntryTest, ARemarkBelongsToItsSale)
         remark->setModified(true);
         whenShown<w_gysml_find>([](QWidget *customers) { QTest::keyClick(customers, Qt::Key_Return); });
         name(u"店"_s); // finds him again
-        window->activateWindow();
-        ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+        ASSERT_TRUE(bringToFront(window));
         EXPECT_EQ(remark->text(), text);
     }
     name(u"乙"_s); // for this sale, whoever the customer is

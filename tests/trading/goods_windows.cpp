@@ -21,20 +21,16 @@ TEST_F(GoodsWindowTest, ASaleNeedsNoMouse)
     sql(u"INSERT INTO commod (spmc, spbh, spdw, spys, ggxh, spjj) VALUES ('白糖', 'B1', '袋', '--', '1kg', 3), "
         "('白盐', 'Y1', '包', '--', '--', 1)"_s);
     auto *window = openWindow<w_ware_sales>();
-    const auto activate = [window] { // as a window manager does when a pop-up has gone
-        window->activateWindow();
-        return QTest::qWaitForWindowActive(window);
-    };
     const auto choose = [](QWidget *popup) { QTest::keyClick(popup, Qt::Key_Return); };
-    ASSERT_TRUE(activate());
+    ASSERT_TRUE(bringToFront(window));
     typeText(u"天宇"_s);
     whenShown<w_gysml_find>(choose);
     pressKey(Qt::Key_Return);
-    ASSERT_TRUE(activate());
+    ASSERT_TRUE(bringToFront(window));
     typeText(u"糖"_s);
     whenShown<w_ware_stock_spmc_find>(choose);
     pressKey(Qt::Key_Return);
-    ASSERT_TRUE(activate());
+    ASSERT_TRUE(bringToFront(window));
     typeText(u"12"_s); // the quantity
     pressKey(Qt::Key_Return);
     typeText(u"4.5"_s);

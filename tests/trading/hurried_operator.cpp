@@ -45,12 +45,7 @@ struct HurriedOperatorTest : GoodsTest {
         return list[size_t(pick(0, int(std::size(list)) - 1))];
     }
     DataWindow *list() const { return control<DataWindow>(window, "dw_1"); }
-    void activate()
-    {
-        if (!window->isActiveWindow())
-            window->activateWindow(); // as a window manager does when a pop-up has gone
-        ASSERT_TRUE(QTest::qWaitForWindowActive(window));
-    }
+    void activate() { ASSERT_TRUE(window->isActiveWindow() || bringToFront(window)); }
     Line &goToLine(const QString &column)
     {
         const int row = pick(0, int(bill.size()) - 1);
@@ -122,7 +117,7 @@ void HurriedOperatorTest::scan()
     const QString sptm = isInName && chance(20) ? unknown : oneOf(barcodes);
     put(productOf(sptm));
     if (isInName && chance(50))
-        typeText(u"半"_s);
+        typeText(u"红"_s); // half a name gives way
     scanText(sptm, oneOf(std::array{Qt::Key_Return, Qt::Key_Tab}));
     EXPECT_TRUE(list()->isAncestorOf(QApplication::focusWidget()));
 }
