@@ -10,14 +10,15 @@
 /** Scans, types, corrects and saves in any order, and keeps a plain list of what must be on the bill. */
 struct HurriedOperatorTest : GoodsTest {
     struct Line {
-        QString spmc;         // none: an unknown barcode waits for its product's name
+        QString spmc = {};    // none: an unknown barcode waits for its product's name
         QString price = {};   // that was typed
         bool isBegun = false; // a copy of the line above, whose place the next product takes
+        QString sptm = {};    // that was scanned
     };
     using Bill = std::vector<Line>;
     struct Kind {
         QString table, price;
-        bool copiesLine, hasScanner;
+        bool copiesLine, hasScanner, catalogsBarcodes;
         Window *(*entry)(), *(*editor)(const QString &);
     };
     static const Kind kinds[];
@@ -30,6 +31,7 @@ struct HurriedOperatorTest : GoodsTest {
     void scanInWindow();
     void nameProduct();
     void addLine();
+    void rename(Line &line);
     void correctName();
     void typePrice();
     void passName();
@@ -42,7 +44,7 @@ struct HurriedOperatorTest : GoodsTest {
     bool chance(int percent) { return pick(1, 100) <= percent; }
     template <class List> const auto &oneOf(const List &list)
     {
-        return list[size_t(pick(0, int(std::size(list)) - 1))];
+        return *std::next(std::begin(list), pick(0, int(std::size(list)) - 1));
     }
     DataWindow *list() const { return control<DataWindow>(window, "dw_1"); }
     void activate() { ASSERT_TRUE(window->isActiveWindow() || bringToFront(window)); }
@@ -60,17 +62,25 @@ struct HurriedOperatorTest : GoodsTest {
         pressKey(Qt::Key_Return);
         activate();
     }
-    void put(const QString &spmc) // where the cursor stands by now
+    Line *lineHere() // where the cursor stands by now
     {
         const int row = list()->currentRow();
-        if (row >= 0 && row < int(bill.size()) && bill[size_t(row)].isBegun)
-            bill[size_t(row)] = {spmc};
-        else
-            bill.push_back({spmc});
+        return row >= 0 && row < int(bill.size()) ? &bill[size_t(row)] : nullptr;
     }
+    void put(const Line &line)
+    {
+        if (Line *here = lineHere(); here && here->isBegun)
+            *here = line;
+        else
+            bill.push_back(line);
+    }
+    QString newName() { return u"新货%1号"_s.arg(++newNames); }
+    QString newBarcode();
+    Line nextScan(int unknown); // in percent
 
     std::mt19937 random{unsigned(testing::UnitTest::GetInstance()->random_seed())};
-    int newNames = 0;
+    int newNames = 0, newBarcodes = 0;
+    std::map<QString, QString> products; // by their barcodes
     const Kind *kind = nullptr;
     Window *window = nullptr;
     QString edited; // the number of a stored document, while that is open
@@ -79,46 +89,77 @@ struct HurriedOperatorTest : GoodsTest {
 };
 
 const HurriedOperatorTest::Kind HurriedOperatorTest::kinds[]{
-    {u"ware_sales"_s, u"spsj"_s, true, true, openEntry<w_ware_sales>, openEditor<w_ware_sales_modify>},
-    {u"ware_sales"_s, u"spsj"_s, false, true, openEntry<w_ware_sales_reback>, openEditor<w_ware_sales_reback_modify>},
-    {u"ware_stock"_s, u"spjj"_s, true, false, openEntry<w_ware_stock>, openEditor<w_ware_stock_modify>},
-    {u"ware_stock"_s, u"spjj"_s, false, false, openEntry<w_ware_stock_reback>, openEditor<w_ware_stock_reback_modify>},
+    {u"ware_sales"_s, u"spsj"_s, true, true, false, openEntry<w_ware_sales>, openEditor<w_ware_sales_modify>},
+    {u"ware_sales"_s, u"spsj"_s, false, true, false, openEntry<w_ware_sales_reback>,
+     openEditor<w_ware_sales_reback_modify>},
+    {u"ware_stock"_s, u"spjj"_s, true, false, true, openEntry<w_ware_stock>, openEditor<w_ware_stock_modify>},
+    {u"ware_stock"_s, u"spjj"_s, false, false, false, openEntry<w_ware_stock_reback>,
+     openEditor<w_ware_stock_reback_modify>},
 };
-
-static const QString barcodes[]{u"6900000000017"_s, u"69000024"_s, u"6900000000031"_s, u"6900000000048"_s},
-    unknown = u"6900000000090"_s; // until a purchase has told whose it is
-
-static QString productOf(const QString &sptm)
-{
-    return SQLCA.selectTexts(u"SELECT spmc FROM commod_sptm WHERE sptm = ?"_s, sptm).value(0);
-}
 
 HurriedOperatorTest::HurriedOperatorTest()
 {
-    const std::pair<QString, QString> products[]{
-        {u"糖"_s, u"T1"_s}, {u"红茶"_s, u"H1"_s}, {u"杯"_s, u"B1"_s}, {u"杯"_s, u"B2"_s}};
-    for (int i = 0; const auto &[spmc, spbh] : products) {
+    const std::tuple<QString, QString, QString> catalogue[]{{u"糖"_s, u"T1"_s, u"6900000000017"_s},
+                                                            {u"红茶"_s, u"H1"_s, u"69000024"_s},
+                                                            {u"杯"_s, u"B1"_s, u"6900000000031"_s},
+                                                            {u"杯"_s, u"B2"_s, u"6900000000048"_s}};
+    for (const auto &[spmc, spbh, sptm] : catalogue) {
         sql(u"INSERT INTO commod (spmc, spbh, spjj, spsj1) VALUES (?, ?, 3, 4)"_s, spmc, spbh);
-        sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh) VALUES (?, ?, ?)"_s, barcodes[i++], spmc, spbh);
+        sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh) VALUES (?, ?, ?)"_s, sptm, spmc, spbh);
+        products[sptm] = spmc;
     }
+    const QString onlyNumber = newBarcode();
+    sql(u"INSERT INTO commod (spmc, spbh, spjj, spsj1) VALUES ('盐', ?, 3, 4)"_s, onlyNumber);
+    products[onlyNumber] = u"盐"_s;
     openNext();
 }
 
-/** A scanner types wherever the keyboard is, also behind half a name, and what the catalogue doesn't know. */
+/** That nobody knows until a purchase has told whose it is. */
+QString HurriedOperatorTest::newBarcode()
+{
+    const QString digits = QString::number(690'001'000'000 + ++newBarcodes);
+    int sum = 0;
+    for (int weight = 1; const QChar digit : digits)
+        sum += std::exchange(weight, 4 - weight) * digit.digitValue();
+    return digits + QString::number((10 - sum % 10) % 10);
+}
+
+HurriedOperatorTest::Line HurriedOperatorTest::nextScan(int unknown)
+{
+    if (chance(unknown))
+        return {.sptm = newBarcode()};
+    const auto &[sptm, spmc] = oneOf(products);
+    return {.spmc = spmc, .sptm = sptm};
+}
+
+/** A scanner types wherever the keyboard is, also behind a name, and what the catalogue doesn't know. */
 void HurriedOperatorTest::scan()
 {
-    if (const int place = pick(0, 11); place < 5)
+    if (const int place = pick(0, 13); place < 5)
         goToField(std::array{Qt::Key_K, Qt::Key_R, Qt::Key_B, Qt::Key_J, Qt::Key_O}[size_t(place)]);
     else if (place < 6)
         control<QPushButton>(window, "cb_3")->setFocus();
-    else if (place < 10 && !bill.empty())
-        goToLine(oneOf(QStringList{u"spmc"_s, u"ggxh"_s, u"spbh"_s, u"sptm"_s, u"spdemo"_s, kind->price}));
-    const bool isInName = list()->isAncestorOf(QApplication::focusWidget()) && list()->currentColumn() == u"spmc";
-    const QString sptm = isInName && chance(20) ? unknown : oneOf(barcodes);
-    put(productOf(sptm));
-    if (isInName && chance(50))
+    else if (place < 12 && !bill.empty())
+        goToLine(oneOf(QStringList{u"spmc"_s, u"spmc"_s, u"ggxh"_s, u"ggdw"_s, u"spys"_s, u"mdmc"_s, u"spbh"_s,
+                                   u"sptm"_s, u"spdemo"_s, kind->price}));
+    const QWidget *field = QApplication::focusWidget();
+    const QString there = list()->isAncestorOf(field) ? list()->currentColumn() : field->objectName();
+    if (there == u"spmc" && chance(30)) {
         typeText(u"红"_s); // half a name gives way
-    scanText(sptm, oneOf(std::array{Qt::Key_Return, Qt::Key_Tab}));
+    } else if (there == u"spmc" && chance(30)) {
+        const QString name = newName();
+        typeText(name);
+        if (Line *line = lineHere()) {
+            line->spmc = name;
+            line->isBegun = false;
+        } else {
+            bill.push_back({name});
+        }
+    }
+    const bool keepsNumbers = QStringList{u"sle_2"_s, u"spbh"_s, u"sptm"_s, u"spdemo"_s}.contains(there);
+    const Line scanned = nextScan(keepsNumbers ? 0 : 30);
+    put(scanned);
+    scanText(scanned.sptm, oneOf(std::array{Qt::Key_Return, Qt::Key_Tab}));
     EXPECT_TRUE(list()->isAncestorOf(QApplication::focusWidget()));
 }
 
@@ -126,9 +167,9 @@ void HurriedOperatorTest::scanInWindow()
 {
     if (!kind->hasScanner)
         return;
-    const QString sptm = chance(30) ? unknown : oneOf(barcodes);
-    put(productOf(sptm));
-    whenShown<w_sptm_query>([=](w_sptm_query *scanner) {
+    const Line scanned = nextScan(30);
+    put(scanned);
+    whenShown<w_sptm_query>([sptm = scanned.sptm](w_sptm_query *scanner) {
         EXPECT_TRUE(QTest::qWaitForWindowActive(scanner));
         auto *barcode = control<QLineEdit>(scanner, "sle_1");
         QTest::keyClicks(barcode, sptm);
@@ -152,8 +193,8 @@ void HurriedOperatorTest::addLine()
 void HurriedOperatorTest::nameProduct()
 {
     addLine();
-    const QString typed = oneOf(QStringList{u"糖"_s, u"茶"_s, u"杯"_s, u"新货%1"_s.arg(++newNames)});
-    put(typed == u"茶" ? u"红茶"_s : typed);
+    const QString typed = oneOf(QStringList{u"糖"_s, u"茶"_s, u"杯"_s, newName()});
+    put({.spmc = typed == u"茶" ? u"红茶"_s : typed});
     if (typed == u"茶" || typed == u"杯") // a part of a name, and one that is shared
         whenShown<w_ware_stock_spmc_find>([](QWidget *products) {
             EXPECT_TRUE(QTest::qWaitForWindowActive(products)); // nobody is faster
@@ -162,14 +203,21 @@ void HurriedOperatorTest::nameProduct()
     enter(typed);
 }
 
+void HurriedOperatorTest::rename(Line &line)
+{
+    list()->setFocus();
+    list()->setCurrent(int(&line - bill.data()), u"spmc"_s);
+    line.isBegun = false;
+    line.spmc = chance(70) ? newName() : u"糖"_s;
+    if (line.spmc == u"糖") // has a price; a new product keeps the one that was typed
+        line.price.clear();
+    enter(line.spmc);
+}
+
 void HurriedOperatorTest::correctName()
 {
-    if (bill.empty())
-        return;
-    Line &line = goToLine(u"spmc"_s);
-    line.isBegun = false;
-    line.spmc = u"新货%1"_s.arg(++newNames); // the price that was typed stays
-    enter(line.spmc);
+    if (!bill.empty())
+        rename(goToLine(u"spmc"_s));
 }
 
 void HurriedOperatorTest::typePrice()
@@ -178,7 +226,8 @@ void HurriedOperatorTest::typePrice()
         return;
     Line &line = goToLine(kind->price);
     line.isBegun = false;
-    line.price = QString::number(pick(1, 999));
+    const auto shown = list()->store().number(list()->currentRow(), kind->price);
+    line.price = shown && chance(50) ? shown->toString() : QString::number(pick(1, 999));
     enter(line.price);
 }
 
@@ -231,12 +280,8 @@ void HurriedOperatorTest::openNext()
 void HurriedOperatorTest::save()
 {
     for (Line &line : bill)
-        if (line.spmc.isEmpty()) {
-            line.spmc = u"新货%1"_s.arg(++newNames);
-            list()->setFocus();
-            list()->setCurrent(int(&line - bill.data()), u"spmc"_s);
-            enter(line.spmc);
-        }
+        if (line.spmc.isEmpty())
+            rename(line);
     compare();
     if (bill.empty())
         return;
@@ -247,6 +292,8 @@ void HurriedOperatorTest::save()
     for (Line &line : bill) {
         names << line.spmc;
         line.isBegun = false;
+        if (kind->catalogsBarcodes && !line.sptm.isEmpty())
+            products.emplace(line.sptm, line.spmc);
     }
     EXPECT_EQ(stored(u"spmc"_s, u"%1 WHERE bh = '%2' ORDER BY idbh"_s.arg(kind->table, bh)), names);
     if (!edited.isEmpty()) {
@@ -273,6 +320,7 @@ void HurriedOperatorTest::compare()
         }
         ++row;
     }
+    EXPECT_FALSE(shownRows(window, "dw_1", u"ggxh ggdw spys mdmc spdemo"_s).join(u' ').contains(u"69000"_s));
     EXPECT_FALSE(control<QComboBox>(window, "ddlb_1")->currentText().contains(u"69000"_s));
     EXPECT_FALSE(control<QLineEdit>(window, "sle_2")->text().contains(u"69000"_s));
 }
