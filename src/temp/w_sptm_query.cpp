@@ -7,6 +7,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QRegularExpression>
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
@@ -53,15 +54,16 @@ void w_sptm_query::scan()
         return;
     const ChosenProduct product = productWithBarcode(barcode->text()).value_or(ChosenProduct{.sptm = barcode->text()});
     emit scanned(product);
-    TypedMeanwhile next;
+    TypedMeanwhile typed;
     if (product.spmc.isEmpty())
         inform({}, u"没有找到符合条形码的商品信息！"_s);
     else
         barcode->clear();
     barcode->setFocus();
-    barcode->selectAll(); // the next barcode replaces an unknown one
-    if (next.text.size() > 1 && next.text.endsWith(u'\r')) {
-        barcode->setText(next.text.chopped(1));
+    barcode->selectAll();                                             // the next barcode replaces an unknown one
+    static const QRegularExpression ended(u"([^\\t\\r]+)[\\t\\r]"_s); // scanners send one or the other
+    for (const auto &next : ended.globalMatch(typed.text)) {
+        barcode->setText(next.captured(1));
         scan();
     }
 }

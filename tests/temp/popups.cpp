@@ -122,10 +122,10 @@ TEST_F(PopupTest, EachBarcodeBecomesALine)
 
         const auto notices = std::exchange(answerMessages, nullptr);
         whenShown<QMessageBox>([](QMessageBox *notice) { // the scanner goes on while the notice is open
-            for (char key : std::string("6901\r"))
+            for (char key : std::string("6901\t6901\r"))
                 QTest::keyPress(notice->windowHandle(), key);
         });
-        EXPECT_EQ(scan("123"), u"|||||-|-|123 "_s + water);
+        EXPECT_EQ(scan("123"), u"|||||-|-|123 "_s + water + u' ' + water);
         answerMessages = notices;
         EXPECT_TRUE(bringToFront(window));
 
