@@ -38,19 +38,19 @@ static bool isHeldEnter(const QEvent *event)
     return isEnter(event) && static_cast<const QKeyEvent *>(event)->isAutoRepeat();
 }
 
-/** The operator comes into a field, or back from another window. */
-static bool isEntry(const QEvent *event)
+static const char before[] = "before"; // what a field held when the operator came into it
+
+static void noteEntry(const QFocusEvent &event, QLineEdit *field)
 {
-    return event->type() == QEvent::FocusIn &&
-           static_cast<const QFocusEvent *>(event)->reason() != Qt::PopupFocusReason; // its own list has closed
+    if (field && (leavesField(event) || !field->isModified())) // else he comes back to what he was typing
+        field->setProperty(before, field->text());
 }
 
 /** What was typed into a field may be meant for its window. */
-bool Application::isForTheWindow(QObject *receiver) const
+static bool isForTheWindow(QLineEdit *field)
 {
-    QLineEdit *field = textFieldOf(receiver);
     auto *window = field ? qobject_cast<Window *>(field->window()) : nullptr;
-    return window && window->takesText(*field, before);
+    return window && window->takesText(*field, field->property(before).toString());
 }
 
 /** Alt with a letter that nothing in the window has: the field would take the letter for its text. */
@@ -73,8 +73,8 @@ bool Application::notify(QObject *receiver, QEvent *event)
         return true;
     if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr)
         keepToOneLine(*field);
-    if (const QLineEdit *field = isEntry(event) ? textFieldOf(receiver) : nullptr)
-        before = field->text();
+    if (event->type() == QEvent::FocusIn)
+        noteEntry(*static_cast<QFocusEvent *>(event), textFieldOf(receiver));
     try {
         if (auto *button = isItsLetter(event) ? qobject_cast<QAbstractButton *>(receiver) : nullptr) {
             if (button->focusPolicy() & Qt::ClickFocus) // as with the mouse, the field is left first
@@ -82,7 +82,7 @@ bool Application::notify(QObject *receiver, QEvent *event)
             button->click(); // Qt would wait for 100 ms, and what is typed by then would go to the button
             return true;
         }
-        return (endsText(event) && isForTheWindow(receiver)) || QApplication::notify(receiver, event);
+        return (endsText(event) && isForTheWindow(textFieldOf(receiver))) || QApplication::notify(receiver, event);
     } catch (const std::exception &error) {
         inform(u"错误信息"_s, QString::fromUtf8(error.what()), QMessageBox::Critical);
         return true;

@@ -13,7 +13,5 @@ public:
     bool notify(QObject *receiver, QEvent *event) override;
 
 private:
-    bool isForTheWindow(QObject *receiver) const;
-    QString before;    // in the field that has the focus, when the operator came into it
     QTranslator words; // of Qt's own menus and dialogs
 };

@@ -18,6 +18,14 @@ bool isPartOfProduct(const QString &typed)
                                   typed, part, part);
 }
 
+bool isPartOfParty(const QString &typed)
+{
+    return SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc LIKE ?) AND NOT EXISTS (SELECT 1 "
+                                  "FROM (SELECT khmc FROM clientml UNION ALL SELECT khmc FROM bill_head "
+                                  "UNION ALL SELECT khmc FROM cred_debt) WHERE khmc = ?)"_s,
+                                  u'%' + typed + u'%', typed);
+}
+
 /** Runs the list, and reads the row that was taken. */
 template <class W, class Read, class... More> static auto choose(const QString &keyword, Read read, const More &...more)
 {
@@ -42,22 +50,12 @@ std::optional<ChosenProduct> chooseProduct(const QString &typed, const QString &
     return choose<w_ware_stock_spmc_find>(typed, read, spbh);
 }
 
-/** Also one that was deleted: documents keep his name. */
-static bool isParty(const QString &khmc)
-{
-    return SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM (SELECT khmc FROM clientml UNION ALL "
-                                  "SELECT khmc FROM bill_head UNION ALL SELECT khmc FROM cred_debt) WHERE khmc = ?)"_s,
-                                  khmc);
-}
-
 std::optional<QString> chooseParty(const QString &name)
 {
     static QString meant; // a new name: its operator has closed the list of those that hold it
     if (name != meant)
         meant.clear();
-    const bool isWhole = !name.isEmpty() && (name == meant || isParty(name));
-    if (isWhole ||
-        !SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc LIKE ?)"_s, u'%' + name + u'%'))
+    if ((!name.isEmpty() && name == meant) || !isPartOfParty(name))
         return name;
     const auto chosen = choose<w_gysml_find>(name, [](auto &rows, int row) { return rows.text(row, u"khmc"_s); });
     if (!chosen)

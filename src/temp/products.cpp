@@ -29,10 +29,11 @@ std::optional<ChosenProduct> productWith(const QString &column, const QString &t
 /** Twelve to fourteen digits of which the last agrees with the others, as on nearly all goods. */
 static bool isBarcode(const QString &text)
 {
+    static const QRegularExpression form(u"^\\d{12,14}$"_s);
     int sum = 0;
     for (qsizetype place = text.size(); const QChar digit : text)
-        sum += digit.isDigit() ? digit.digitValue() * (place-- % 2 ? 1 : 3) : 1000;
-    return text.size() >= 12 && text.size() <= 14 && sum < 1000 && sum % 10 == 0;
+        sum += digit.digitValue() * (place-- % 2 ? 1 : 3);
+    return sum % 10 == 0 && form.match(text).hasMatch();
 }
 
 std::optional<ChosenProduct> productWithBarcode(const QString &sptm)
@@ -52,14 +53,11 @@ std::optional<ChosenProduct> productWithBarcode(const QString &sptm)
 
 std::optional<ChosenProduct> scannedProduct(const QString &typed)
 {
-    if (const auto product = productWithBarcode(typed))
-        return product;
-    static const QRegularExpression lastDigits(u"\\d*$"_s);
+    static const QRegularExpression lastDigits(u"\\d{8,}$"_s); // fewer may be the end of any text
     const QString digits = lastDigits.match(typed).captured();
-    for (const qsizetype printed : {digits.size(), qsizetype(14), qsizetype(13), qsizetype(12)})
-        if (printed >= 8 && printed <= digits.size()) // a shorter one may be the end of any number
-            if (const auto product = productWithBarcode(digits.right(printed)))
-                return product;
+    for (const QString &sptm : {typed, digits, digits.right(14), digits.right(13), digits.right(12)})
+        if (const auto product = productWithBarcode(sptm))
+            return product;
     return isBarcode(digits) ? std::optional(ChosenProduct{.sptm = digits}) : std::nullopt;
 }
 

@@ -64,10 +64,7 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
             partyNamed();
     });
     connect(inParty, &FieldEvents::enterPressed, this, &DocumentWindow::findParty);
-    connect(inParty, &FieldEvents::picked, this, [this] {
-        partyNamed();
-        goToLines();
-    });
+    connect(inParty, &FieldEvents::picked, this, &DocumentWindow::findParty);
     operatorBox->installEventFilter(this);
     connect(inOperator, &FieldEvents::enterPressed, this, &DocumentWindow::goToLines);
     connect(inMoney, &FieldEvents::entered, this, [this] {
@@ -156,10 +153,7 @@ bool DocumentWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanne
 
 bool DocumentWindow::isHalfName(const QLineEdit &field, const QString &typed) const
 {
-    if (&field != partyBox->lineEdit())
-        return GoodsWindow::isHalfName(field, typed);
-    const QStringList names = partyNames();
-    return !names.contains(typed) && !names.filter(typed).isEmpty();
+    return &field == partyBox->lineEdit() ? isPartOfParty(typed) : GoodsWindow::isHalfName(field, typed);
 }
 
 void DocumentWindow::begin(const QString &bh)

@@ -79,11 +79,10 @@ QString GoodsWindow::columnOf(const QLineEdit &field) const
 bool GoodsWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) const
 {
     const QString text = field.text(), column = columnOf(field);
-    const auto named =
-        column == u"spmc" || column == u"spbh" ? productWith(column, text) : std::optional<ChosenProduct>();
-    if (named || column == u"spmc")
-        return named && named->spmc != scanned.spmc;
-    if (scanned.sptm.size() < 8) // the shortest that is printed on goods
+    if (column == u"spmc" || column == u"spbh")
+        if (const auto named = productWith(column, text))
+            return named->spmc != scanned.spmc;
+    if (scanned.sptm.size() < 8 && column != u"spmc") // the shortest that is printed on goods
         return true;
     if (qobject_cast<const DateBox *>(&field)) {
         const auto moment = typedMoment(text);
@@ -108,8 +107,7 @@ bool GoodsWindow::takesText(QLineEdit &field, const QString &before)
     const qsizetype size = scanned->sptm.size();
     const QString typed = field.text().remove(field.cursorPosition() - size, size);
     const bool isKept = !typed.isEmpty() && !isHalfName(field, typed);
-    const QModelIndex cell = rows.index(list->currentRow(), rows.definition().column(columnOf(field)));
-    field.setText(isKept ? typed : cell.isValid() ? cell.data(Qt::EditRole).toString() : before);
+    field.setText(isKept ? typed : before);
     field.setModified(isKept);
     if (mayAddLine()) {
         list->acceptText();

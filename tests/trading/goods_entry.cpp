@@ -431,7 +431,10 @@ TEST_F(GoodsEntryTest, WhatLooksLikeABarcodeMayBeSomethingElse)
     EXPECT_EQ(shownRows(window, "dw_1", u"spmc ggxh"_s), QStringList(u"糖 1001"_s));
 
     QTest::keyClick(window, Qt::Key_K, Qt::AltModifier);
-    enter(u"乙69012341"_s); // half a name names nobody
+    typeText(u"乙"_s);
+    ASSERT_TRUE(bringToFront(openWindow<w_ware_stock>()));
+    ASSERT_TRUE(bringToFront(window));
+    enter(u"69012341"_s); // half a name names nobody
     EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"甲");
     EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"壶"_s}));
 }
