@@ -155,8 +155,7 @@ void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, cons
 {
     // A barcode that was unknown when it was scanned, or typed, is this product's.
     const QString sptm = rows.text(row, u"sptm"_s);
-    const bool keepsBarcode =
-        product.sptm.isEmpty() && memory(row).typed.contains(u"sptm") && !sptm.isEmpty() && !productWithBarcode(sptm);
+    const bool keepsBarcode = memory(row).typed.contains(u"sptm") && !sptm.isEmpty() && !productWithBarcode(sptm);
     memory(row) = {.typed = keepsBarcode ? QStringList(u"sptm"_s) : QStringList()};
     rows.setItem(row, u"spmc"_s, product.spmc);
     noteName(row);
