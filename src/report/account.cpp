@@ -25,6 +25,7 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
         hint->say(u"提示：双击单据编号修改单据明细。生成对账单报表前请先选择查询日期范围。"_s);
     };
     addButton("cb_1", "documents", u"对账单(&D)"_s, [=, &side, this] {
+        showToday();
         const QString shop = settings::shopName(), phone = settings::shopPhone();
         statement->setColumnVisible(u"shop"_s, !(shop + phone).isEmpty()); // or a workbook begins with its row
         statement->store().retrieve({side.ledger, khmc, from(), end(), empname->currentText(), shop, phone});

@@ -142,6 +142,7 @@ bool ReportWindow::opening()
 void ReportWindow::addQuery(const char *name, const std::function<void()> &before)
 {
     QPushButton *button = addButton(name, "search", u"查询(&Q)"_s, [=, this] {
+        showToday();
         if (before)
             before();
         query();
@@ -205,12 +206,16 @@ void ReportWindow::requireDays()
             requireSense(*day);
 }
 
-void ReportWindow::query()
+void ReportWindow::showToday()
 {
     requireDays();
     for (DateBox *day : {firstDay, lastDay})
-        if (day && !day->isModified()) // the window may have stayed open overnight
+        if (day && !day->isModified())
             day->setDate(today());
+}
+
+void ReportWindow::query()
+{
     noteState();
     read();
     noteConditions();

@@ -172,6 +172,22 @@ TEST_F(AccountsTest, WhatOpensWithItsAnswerFollowsTheBooks)
     EXPECT_THAT(shownRows(summary, "dw_1", u"item month last"_s), testing::Contains(u"应收款增减 0.00 215.00"_s));
 }
 
+TEST_F(AccountsTest, ADayThatNobodyHasChangedGoesOnWithTheCalendar)
+{
+    for (const auto &[window, query] : std::initializer_list<std::pair<Window *, const char *>>{
+             {openWindow<w_report_cred_group>(), "cb_3"}, {openWindowOn<w_report_cred>(u"甲"_s), "cb_1"}}) {
+        auto *first = control<DateBox>(window, "uo_1"), *last = control<DateBox>(window, "uo_2");
+        const auto ask = [&, window = window, query = query](int day) {
+            now.setDate({2024, 3, day});
+            press(window, query);
+            return first->text() + u' ' + last->text();
+        };
+        EXPECT_EQ(ask(8), u"2024/03/08 2024/03/08");
+        QTest::keyClick(first, Qt::Key_Down);
+        EXPECT_EQ(ask(9), u"2024/03/07 2024/03/09");
+    }
+}
+
 TEST_F(AccountsTest, AStatementLeadsFromOneBalanceToTheNext)
 {
     changed(u"借出款项"_s, 1, u"甲"_s, 100);
