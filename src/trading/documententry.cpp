@@ -10,6 +10,11 @@
 
 using namespace Qt::StringLiterals;
 
+DocumentEntry::DocumentEntry(const GoodsKind &kind) : DocumentWindow(kind, kind.words.entry)
+{
+    connect(day, &QLineEdit::textEdited, this, [this] { dayChosen = today(); });
+}
+
 bool DocumentEntry::startDocument()
 {
     const auto number = newDocumentNumber();
@@ -18,12 +23,9 @@ bool DocumentEntry::startDocument()
     begin(*number);
     money->setValue(0);         // what was paid on the last document is not this one's
     remark->setModified(false); // nor was its remark typed for this one
-    if (day->isModified())
-        dayChosen = today();
     day->setModified(false);
     showToday();
-    if (!party().isEmpty())
-        partyNamed();
+    partyNamed();
     hint->say(kind.words.newNames);
     goToParty();
     return true;
@@ -37,9 +39,8 @@ void DocumentEntry::showToday()
 
 bool DocumentEntry::save()
 {
-    showToday(); // the window may have waited overnight
-    if (!party().isEmpty())
-        partyNamed(); // and its customer have paid at another desk
+    showToday();  // the window may have waited overnight
+    partyNamed(); // and its customer have paid at another desk
     return DocumentWindow::save();
 }
 

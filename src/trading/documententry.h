@@ -6,7 +6,7 @@ class DocumentEntry : public DocumentWindow
 {
     Q_OBJECT
 protected:
-    explicit DocumentEntry(const GoodsKind &kind) : DocumentWindow(kind, kind.words.entry) {}
+    explicit DocumentEntry(const GoodsKind &kind);
     bool opening() override { return startDocument(); }
     bool save() override;
     bool finished() override;
@@ -14,7 +14,7 @@ protected:
 private:
     bool startDocument(); // false: there is no number for it, and the operator knows
     void showToday();     // unless the operator has chosen a day, for this document or today for one before it
-    QDate dayChosen;      // when he did so for the last document
+    QDate dayChosen;      // when he last did so
 };
 
 class w_ware_stock : public DocumentEntry

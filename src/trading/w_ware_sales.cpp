@@ -11,7 +11,7 @@ void w_ware_sales::partyNamed()
     static const QRegularExpression told(u"前期应收款累计金额：-?\\d+(\\.\\d+)?"_s);
     const auto owed =
         SQLCA.selectValue<Decimal>(u"SELECT round(total(ready_money), 6) FROM receivables WHERE khmc = ?"_s, party());
-    const QString tells = u"前期应收款累计金额："_s + owed.rounded(2).toString();
+    const QString tells = party().isEmpty() ? QString() : u"前期应收款累计金额："_s + owed.rounded(2).toString();
 
     const bool isOther = std::exchange(customer, party()) != party(), isTyped = remark->isModified();
     QString text = isTyped ? remark->text() : QString(); // the last document's is not this one's
@@ -19,7 +19,10 @@ void w_ware_sales::partyNamed()
         text.replace(told, tells);
     else if (isOther || !isTyped)
         text = (tells + u' ' + text).trimmed();
-    if (text != remark->text())
+    if (text != remark->text()) {
+        const qsizetype behind = remark->text().size() - remark->cursorPosition();
         remark->setText(text);
+        remark->setCursorPosition(int(text.size() - behind)); // he may be typing there
+    }
     remark->setModified(isTyped);
 }

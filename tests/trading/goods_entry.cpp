@@ -178,6 +178,31 @@ TEST_F(GoodsEntryTest, WhatWaitedOvernightIsOfTheDayOnWhichItIsSaved)
                   {u"甲 2024-03-08 08:00:00.000"_s, u"乙 2024-03-01 08:00:00.000"_s, u"丙 2024-03-08 08:00:00.000"_s}));
 }
 
+TEST_F(GoodsEntryTest, ADayHoldsForASeriesUntilTheNextDay)
+{
+    refused.erase(u"是否继续录入新单据?"_s);
+    auto *window = openWindow<w_ware_sales>();
+    auto *day = control<uo_comctl_datetime>(window, "uo_1");
+    for (const auto &[typed, saved, stands] : std::initializer_list<std::tuple<QString, int, QString>>{
+             {u"20240301"_s, 7, u"2024-03-01"_s},
+             {{}, 7, u"2024-03-01"_s},
+             {{}, 8, u"2024-03-08"_s},            // begun the evening before
+             {u"20240302"_s, 9, u"2024-03-02"_s}, // typed then
+             {{}, 9, u"2024-03-09"_s},
+             {u"20240303"_s, 9, u"2024-03-03"_s},
+             {{}, 9, u"2024-03-03"_s},
+         }) {
+        if (!typed.isEmpty()) {
+            day->selectAll();
+            QTest::keyClicks(day, typed);
+        }
+        now.setDate({2024, 3, saved});
+        fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"2"_s);
+        press(window, "cb_3");
+        EXPECT_EQ(stored(u"date(rq)"_s, u"bill_head ORDER BY bh DESC LIMIT 1"_s), QStringList(stands));
+    }
+}
+
 TEST_F(GoodsEntryTest, AProductKeepsItsOwnData)
 {
     sql(u"INSERT INTO commod (spmc, spbh, ggxh, spys, spjj) VALUES ('茶', 'C1', '--', '--', 1), ('茶', 'C2', '--', "
@@ -484,4 +509,46 @@ TEST_F(GoodsEntryTest, ARemarkBelongsToItsSale)
     addLine(window, {u"糖"_s, u"1"_s, u"2"_s});
     press(window, "cb_3");
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：2");
+}
+
+TEST_F(GoodsEntryTest, ASaleTellsADebtAsItIsByNow)
+{
+    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('甲店', '客户')"_s);
+    const auto owes = [](int owed) {
+        sql(u"DELETE FROM cred_debt"_s);
+        sql(u"INSERT INTO cred_debt (bh, types, khmc, ready_money) VALUES ('1', '销售', '甲店', ?)"_s, owed);
+    };
+    owes(500);
+    QWidget *window = openWindow<w_ware_sales>();
+    auto *remark = control<QLineEdit>(window, "sle_2");
+    ASSERT_TRUE(bringToFront(window));
+    typeText(u"甲店"_s);
+    pressKey(Qt::Key_Return);
+    remark->setFocus();
+    remark->end(false);
+    typeText(u" 送上门"_s);
+    remark->cursorBackward(false, 2);
+    owes(30); // he has paid at another desk
+    QEvent comesBack(QEvent::WindowActivate);
+    QCoreApplication::sendEvent(window, &comesBack);
+    typeText(u"货"_s);
+    EXPECT_EQ(remark->text(), u"前期应收款累计金额：30 送货上门");
+
+    addLine(window, {u"糖"_s, u"1"_s, u"2"_s});
+    owes(0);
+    press(window, "cb_3");
+    EXPECT_EQ(stored(u"demo"_s, u"bill_head"_s), QStringList(u"前期应收款累计金额：0 送货上门"_s));
+
+    window = openWindow<w_ware_sales>();
+    ASSERT_TRUE(bringToFront(window));
+    typeText(u"甲店"_s);
+    pressKey(Qt::Key_Return);
+    remark = control<QLineEdit>(window, "sle_2");
+    remark->setFocus();
+    remark->selectAll();
+    pressKey(Qt::Key_Delete); // the customer needn't read it
+    addLine(window, {u"糖"_s, u"1"_s, u"2"_s});
+    owes(7);
+    press(window, "cb_3");
+    EXPECT_EQ(stored(u"demo"_s, u"bill_head ORDER BY bh DESC LIMIT 1"_s), QStringList(QString()));
 }
