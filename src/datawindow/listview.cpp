@@ -241,6 +241,13 @@ void ListView::inputMethodEvent(QInputMethodEvent *event)
         box->completer()->complete(); // the cell had no focus until the word was whole
 }
 
+/** Not from an open cell: an input method may repeat its first word when the cell gets the keyboard. */
+void ListView::keyboardSearch(const QString &text)
+{
+    if (!indexWidget(currentIndex()))
+        QTableView::keyboardSearch(text);
+}
+
 void ListView::currentChanged(const QModelIndex &current, const QModelIndex &previous)
 {
     QTableView::currentChanged(current, previous);

@@ -13,8 +13,9 @@ public:
     int firstColumn() const; // where typing a row begins
     /** 1: to the next cell that can be typed in, -1: back. False: there is none. */
     bool moveColumn(int step);
-    bool takeTyped();                // whether the current cell holds what was typed there since it was asked last
-    void showColumns();              // those that the dataobject shows now; they share the width of the view
+    bool takeTyped();   // whether the current cell holds what was typed there since it was asked last
+    void showColumns(); // those that the dataobject shows now; they share the width of the view
+    void keyboardSearch(const QString &text) override;
     QSize sizeHint() const override; // room for these columns and a dozen rows
 
 signals:

@@ -8,6 +8,7 @@ using namespace Qt::StringLiterals;
 bool EditWindow::closing()
 {
     bool changed = true, typed = true;
+    endComposing();
     try {
         acceptText();
         changed = isChanged();

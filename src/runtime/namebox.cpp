@@ -73,22 +73,26 @@ void NameBox::showPopup()
         list->selectionModel()->setCurrentIndex(completer()->currentIndex(), QItemSelectionModel::NoUpdate);
 }
 
-/** Where the field's cursor is, seen from the list: there the input method shows its characters. */
+/** The input method shows its characters at the field's cursor, which it takes for the list's. */
 void NameBox::placeCursor(QInputMethodQueryEvent &query) const
 {
-    QRectF cursor = query.value(Qt::ImCursorRectangle).toRectF();
-    cursor.moveTopLeft(list->mapFromGlobal(lineEdit()->mapToGlobal(cursor.topLeft())));
-    query.setValue(Qt::ImCursorRectangle,
-                   QGuiApplication::inputMethod()->inputItemTransform().inverted().mapRect(cursor));
+    const QPoint taken = QGuiApplication::inputMethod()->inputItemTransform().map(QPoint());
+    const QPoint field = list->mapFromGlobal(lineEdit()->mapToGlobal(QPoint()));
+    query.setValue(Qt::ImCursorRectangle, query.value(Qt::ImCursorRectangle).toRect().translated(field - taken));
 }
 
 /** A key that leaves the field does so from the list, too. QCompleter would keep it from whoever watches the field. */
 bool NameBox::eventFilter(QObject *object, QEvent *event)
 {
-    if (event->type() == QEvent::InputMethod || event->type() == QEvent::InputMethodQuery) {
+    if (event->type() == QEvent::InputMethodQuery) {
         QCoreApplication::sendEvent(lineEdit(), event);
-        if (event->type() == QEvent::InputMethodQuery)
-            placeCursor(*static_cast<QInputMethodQueryEvent *>(event));
+        placeCursor(*static_cast<QInputMethodQueryEvent *>(event));
+        return true;
+    }
+    if (event->type() == QEvent::InputMethod) {
+        const bool picks = QGuiApplication::mouseButtons() && list->underMouse(); // a name, in place of the letters
+        if (!picks)
+            QCoreApplication::sendEvent(lineEdit(), event);
         return true;
     }
     if (event->type() == QEvent::ShortcutOverride && static_cast<QKeyEvent *>(event)->modifiers() & Qt::AltModifier)

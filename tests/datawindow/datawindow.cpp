@@ -271,6 +271,17 @@ TEST_F(ListTest, WordsAreComposedInACellThatNobodyHasOpened)
     EXPECT_EQ(shown(0, u"spmc"_s), u"茶");
 }
 
+TEST_F(ListTest, AWordStaysInItsRow)
+{
+    list.store().setItem(0, u"spdw"_s, u"box"_s);
+    list.setCurrent(2, u"spdw"_s);
+    composeText(u"he"_s, u"盒"_s);
+    QInputMethodEvent again;
+    again.setCommitString(u"盒"_s); // as some input methods do when the list gives the keyboard to its cell
+    QCoreApplication::sendEvent(list.focusProxy(), &again);
+    EXPECT_EQ(list.currentRow(), 2);
+}
+
 TEST_F(ListTest, ANumberIsKeptWhereAWordIsBegun)
 {
     list.store().setItem(0, u"xssl"_s, Decimal(2));

@@ -57,6 +57,21 @@ TEST_F(NameBoxTest, WordAfterWordIsComposedWhileNamesAreOffered)
     EXPECT_EQ(offered(), QStringList(u"北京天宇公司"_s));
 }
 
+TEST_F(NameBoxTest, AClickedNameTakesThePlaceOfTheWordThatIsBeingComposed)
+{
+    QString picked;
+    QObject::connect(&box, &QComboBox::textActivated, [&](const QString &name) { picked = name; });
+    composeText(u"bei"_s, u"北"_s);
+    QObject::connect(box.completer(), qOverload<const QString &>(&QCompleter::highlighted), [] {
+        QInputMethodEvent letters; // an input method gives them up now
+        letters.setCommitString(u"jing"_s);
+        QCoreApplication::sendEvent(QGuiApplication::focusObject(), &letters);
+    });
+    QTest::mouseClick(QApplication::activePopupWidget()->windowHandle(), Qt::LeftButton, {}, {10, 10});
+    EXPECT_EQ(picked, u"北京超市");
+    EXPECT_EQ(box.currentText(), picked);
+}
+
 TEST_F(NameBoxTest, TypingGoesOnWhileTheWholeListIsOpen)
 {
     box.showPopup();
