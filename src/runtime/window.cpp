@@ -68,12 +68,19 @@ static void returnToLastWindow()
             return window->activateWindow();
 }
 
+/** The active window, or the one whose drop-down list is open. */
+static QWidget *opener()
+{
+    QWidget *active = QApplication::activeWindow();
+    return active && active->windowType() == Qt::Popup ? active->parentWidget()->window() : active;
+}
+
 bool Window::openUp(bool waits)
 {
     auto dropped = qScopeGuard([this] { deleteLater(); }); // also when opening() throws
     setObjectName(QLatin1String(metaObject()->className()));
     if (waits)
-        setParent(QApplication::activeWindow(), Qt::Dialog); // stays above its opener, and has no minimise button
+        setParent(opener(), Qt::Dialog); // stays above its opener, and has no minimise button
     else if (QWidget *below = frame())
         setParent(below, windowFlags() | Qt::Dialog); // desktops keep only dialogs above another window
     if (!opening())

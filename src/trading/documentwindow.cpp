@@ -209,8 +209,9 @@ bool DocumentWindow::store(const GoodsDocument &document)
 {
     return EditWindow::store([&] {
         const Wait wait(u"正在保存,请稍候....."_s);
+        requireAsRead(document.bh);
         keepParty(document.bh, document.khmc, kind.side.party, known);
-        removeAsRead(document.bh);
+        removeDocument(document.bh);
         try {
             storeHeader(kind, document);
         } catch (const SqlError &error) {

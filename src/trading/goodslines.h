@@ -7,8 +7,9 @@
 
 /** What a line knows beside its values. One that was stored knows nothing: all of it has been agreed on. */
 struct LineMemory {
-    bool isNamed = false;   // since then its product was named, or that of the line that it is a copy of
-    bool isNew = false;     // and the catalogue didn't know it
+    // Whether its product was named since then, or that of the line that it is a copy of: one that the catalogue knew
+    // at that moment, or a new one.
+    enum { Stored, Known, New } name = Stored;
     bool isBegun = false;   // it was just added, and waits for its product, even if it is a copy of another
     QStringList typed = {}; // the columns that the operator has written since a product brought its data
     // What the product is sold for, and costs, where the customer hasn't bought it before. Nothing: the line's own
@@ -48,7 +49,7 @@ private:
     void lookUpName(int row, const QString &khmc);
     void lookUpNumber(int row, const QString &khmc);
     void forgetProduct(int row);
-    void noteName(int row); // that stands there now
+    void noteName(int row); // that was just given
     void price(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
     void lookUpPrice(int row, const QString &khmc);
     void settle(int row); // the amount, and the signs of a return

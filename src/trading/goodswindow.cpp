@@ -107,7 +107,10 @@ bool GoodsWindow::takesText(QLineEdit &field, const QString &before)
     const qsizetype size = scanned->sptm.size();
     const QString typed = field.text().remove(field.cursorPosition() - size, size);
     const bool isKept = !typed.isEmpty() && !isHalfName(field, typed);
-    field.setText(isKept ? typed : before);
+    const QString column = columnOf(field);
+    field.setText(isKept             ? typed
+                  : column.isEmpty() ? before
+                                     : rows.lookUpDisplay(list->currentRow(), rows.columnOf(column)));
     field.setModified(isKept);
     if (mayAddLine()) {
         list->acceptText();
@@ -224,11 +227,10 @@ void GoodsWindow::readLines(const QString &bh)
     linesChanged();
 }
 
-void GoodsWindow::removeAsRead(const QString &bh) const
+void GoodsWindow::requireAsRead(const QString &bh) const
 {
     if (storedTexts(bh) != asRead)
         throw StaleData();
-    removeDocument(bh);
 }
 
 void GoodsWindow::noteStored(const QString &bh)

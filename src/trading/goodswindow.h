@@ -34,8 +34,8 @@ protected:
 
     // A save replaces what is stored under the document's number, unless somebody has changed that since it was read.
     void readLines(const QString &bh);
-    void removeAsRead(const QString &bh) const; // inside the save; throws StaleData
-    void noteStored(const QString &bh);         // after it
+    void requireAsRead(const QString &bh) const; // inside the save; throws StaleData
+    void noteStored(const QString &bh);          // after it
 
     const GoodsKind &kind;
     DataWindow *list;

@@ -19,10 +19,7 @@ void w_ware_sales::partyNamed()
         text.replace(told, tells);
     else if (isOther || !isTyped)
         text = (tells + u' ' + text).trimmed();
-    if (text != remark->text()) {
-        const qsizetype behind = remark->text().size() - remark->cursorPosition();
+    if (text != remark->text())
         remark->setText(text);
-        remark->setCursorPosition(int(text.size() - behind)); // he may be typing there
-    }
     remark->setModified(isTyped);
 }

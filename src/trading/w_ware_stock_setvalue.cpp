@@ -41,7 +41,8 @@ bool w_ware_stock_setvalue::save()
         return false;
     const QDateTime rq(day->date(), currentDateTime().time());
     const bool stored = store([&] {
-        removeAsRead(kind.types);
+        requireAsRead(kind.types);
+        removeDocument(kind.types);
         storeLines(kind, kind.types, rq, rows);
         keepCatalogue(kind, kind.types, lines);
     });

@@ -23,8 +23,9 @@ inline QStringList shownRows(const QWidget *window, const char *list, const QStr
 /** As a desktop does when a pop-up, or another window, has gone. */
 inline bool bringToFront(QWidget *window)
 {
+    QCoreApplication::processEvents(); // by now, whatever was opened is active
     window->activateWindow();
-    return QTest::qWaitForWindowActive(window);
+    return QTest::qWaitFor([window] { return QApplication::activeWindow() == window; });
 }
 
 inline void clickCell(DataWindow *list, int row, const QString &column)
@@ -42,13 +43,20 @@ inline void doubleClickCell(DataWindow *list, int row, const QString &column)
     QTest::mouseDClick(view->viewport(), Qt::LeftButton, {}, view->visualRect(view->currentIndex()).center());
 }
 
-inline void pressKey(Qt::Key key) { QTest::keyClick(QApplication::focusWidget(), key); }
+/** What gets the keys: an open list of names comes before the field that it belongs to. */
+inline QWidget *keyboard()
+{
+    QWidget *list = QApplication::activePopupWidget();
+    return list ? list : QApplication::focusWidget();
+}
+
+inline void pressKey(Qt::Key key) { QTest::keyClick(keyboard(), key); }
 
 /** Types as a scanner does: key after key, each where the cursor stands by then. */
 inline void scanText(const QString &text, Qt::Key end = Qt::Key_Return)
 {
     for (QChar key : text)
-        QTest::keyClick(QApplication::focusWidget(), key.toLatin1());
+        QTest::keyClick(keyboard(), key.toLatin1());
     pressKey(end);
 }
 

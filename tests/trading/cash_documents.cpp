@@ -18,6 +18,13 @@ struct CashTest : GoodsTest {
     {
         return stored(u"khmc types printf('%g',ready_money)"_s, side + u" ORDER BY id"_s);
     }
+    static void addBalance(QWidget *window, const QString &party, const QString &amount)
+    {
+        press(window, "cb_1");
+        const int row = control<DataWindow>(window, "dw_1")->store().rowCount() - 1;
+        type(window, row, u"khmc"_s, party);
+        type(window, row, u"ready_money"_s, amount);
+    }
 };
 
 TEST_F(CashTest, EachKindChangesItsSideOfTheLedger)
@@ -333,23 +340,33 @@ TEST_F(CashTest, TheOpeningCashIsOneRow)
     EXPECT_EQ(takeTexts(), QStringList());
 }
 
+TEST_F(CashTest, AnOpeningBalanceBringsNobodyBack)
+{
+    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('甲店', '客户')"_s);
+    auto *window = openWindow<w_report_cred_temp>();
+    addBalance(window, u"新店"_s, u"3"_s);
+    addBalance(window, u"甲店"_s, u"500"_s);
+    sql(u"UPDATE clientml SET khmc = '佳店'"_s);
+    press(window, "cb_3");
+    ASSERT_EQ(takeTexts().last(), u"“甲店”已改名或删除，请重新选择。");
+    EXPECT_EQ(ledger(u"receivables"_s), QStringList());
+    type(window, 1, u"khmc"_s, u"佳店"_s);
+    press(window, "cb_3");
+    EXPECT_EQ(ledger(u"receivables"_s), QStringList({u"新店 期初应收款 3"_s, u"佳店 期初应收款 500"_s}));
+    EXPECT_EQ(stored(u"khmc"_s, u"clientml ORDER BY id"_s), QStringList({u"佳店"_s, u"新店"_s}));
+}
+
 TEST_F(CashTest, OpeningBalancesAreKeptAsAList)
 {
-    const auto add = [](QWidget *window, const QString &party, const QString &amount) {
-        press(window, "cb_1");
-        const int row = control<DataWindow>(window, "dw_1")->store().rowCount() - 1;
-        type(window, row, u"khmc"_s, party);
-        type(window, row, u"ready_money"_s, amount);
-    };
     QWidget *window = openWindow<w_report_debt_temp>();
     control<uo_comctl_datetime>(window, "uo_1")->setDate({2024, 1, 1});
-    add(window, u"O'Neil"_s, u"100"_s);
-    add(window, u"糖厂"_s, u"-5.5"_s);
+    addBalance(window, u"O'Neil"_s, u"100"_s);
+    addBalance(window, u"糖厂"_s, u"-5.5"_s);
     type(window, 1, u"rq"_s, u""_s);
-    add(window, u""_s, u"7"_s);
+    addBalance(window, u""_s, u"7"_s);
     press(window, "cb_1"); // a Tab too many
-    add(window, u"米厂"_s, u""_s);
-    add(window, u"面厂"_s, u"7"_s); // and emptied again
+    addBalance(window, u"米厂"_s, u""_s);
+    addBalance(window, u"面厂"_s, u"7"_s); // and emptied again
     type(window, 4, u"khmc"_s, u""_s);
     type(window, 4, u"ready_money"_s, u""_s);
     press(window, "cb_3");

@@ -47,7 +47,7 @@ struct HurriedOperatorTest : GoodsTest {
         return *std::next(std::begin(list), pick(0, int(std::size(list)) - 1));
     }
     DataWindow *list() const { return control<DataWindow>(window, "dw_1"); }
-    void activate() { ASSERT_TRUE(window->isActiveWindow() || bringToFront(window)); }
+    void activate() { ASSERT_TRUE(bringToFront(window)); }
     Line &goToLine(const QString &column)
     {
         const int row = pick(0, int(bill.size()) - 1);
@@ -145,7 +145,7 @@ void HurriedOperatorTest::scan()
     const QWidget *field = QApplication::focusWidget();
     const QString there = list()->isAncestorOf(field) ? list()->currentColumn() : field->objectName();
     if (there == u"spmc" && chance(30)) {
-        typeText(u"红"_s); // half a name gives way
+        composeText(u"hong"_s, u"红"_s); // half a name gives way
     } else if (there == u"spmc" && chance(30)) {
         const QString name = newName();
         typeText(name);
@@ -160,6 +160,7 @@ void HurriedOperatorTest::scan()
     const Line scanned = nextScan(keepsNumbers ? 0 : 30);
     put(scanned);
     scanText(scanned.sptm, oneOf(std::array{Qt::Key_Return, Qt::Key_Tab}));
+    activate();
     EXPECT_TRUE(list()->isAncestorOf(QApplication::focusWidget()));
 }
 
