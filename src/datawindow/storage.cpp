@@ -142,10 +142,9 @@ void DataStore::update()
             for (int column : columns)
                 if (cell(place, column) != stored(place, column))
                     changed.push_back(column);
-            if (changed.empty())
-                changed = key; // it has to be there still
-            write(u"UPDATE %1 SET %2 = ?"_s.arg(table, namesOf(d, changed, u" = ?, "_s)) + where, place, changed,
-                  known);
+            if (!changed.empty()) // or the operator has taken it back
+                write(u"UPDATE %1 SET %2 = ?"_s.arg(table, namesOf(d, changed, u" = ?, "_s)) + where, place, changed,
+                      known);
         }
     const QString insert = u"INSERT INTO %1 (%2) VALUES (?%3)"_s.arg(table, namesOf(d, columns, u", "_s),
                                                                      u", ?"_s.repeated(qsizetype(columns.size()) - 1));

@@ -256,6 +256,41 @@ TEST_F(CatalogueTest, ListsFollowWhatOtherWindowsStore)
     EXPECT_EQ(comeBack(), 4);
 }
 
+TEST_F(CatalogueTest, ARowThatWasBegunGetsWhatIsMeantForIt)
+{
+    QWidget elsewhere;
+    elsewhere.show();
+    auto *window = openWindow<w_spmc_modify>();
+    press(window, "cb_1");
+    ASSERT_TRUE(bringToFront(&elsewhere));
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6911', '白糖')"_s);
+    ASSERT_TRUE(bringToFront(window));
+    whenShown<w_ware_stock_spmc_find>([](QWidget *popup) {
+        sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6912', '白糖')"_s);
+        QTest::keyClick(popup, Qt::Key_Return);
+    });
+    pressKey(Qt::Key_Return);
+    ASSERT_TRUE(bringToFront(window));
+    typeText(u"6903"_s);
+    press(window, "cb_3");
+    EXPECT_EQ(names(u"sptm || spmc"_s, u"commod_sptm"_s), u"6901红茶 6902红茶 6911白糖 6912白糖 6903红茶");
+}
+
+TEST_F(CatalogueTest, APriceListSaysWhichProductSomebodyHasRenamed)
+{
+    auto *window = openWindow<w_commod>();
+    for (int row : {0, 1})
+        rows(window).setItem(row, u"spsj1"_s, 20);
+    const int green = rows(window).find(u"spmc = '绿茶'"_s);
+    sql(u"UPDATE commod SET spmc = '龙井' WHERE spmc = '绿茶'"_s);
+    press(window, "cb_3");
+    EXPECT_EQ(takeTexts(), QStringList(u"要保存的数据“绿茶”已被其他用户修改或删除，请重新打开后再试。"_s));
+    rows(window).setItem(green, u"spsj1"_s, 15); // back to what it was: the others can be saved
+    press(window, "cb_3");
+    EXPECT_EQ(takeTexts(), QStringList());
+    EXPECT_EQ(names(u"spmc || printf('%g', spsj1)"_s, u"commod"_s), u"红茶20 龙井15");
+}
+
 TEST_F(CatalogueTest, TypingGoesOnInTheListAfterASave)
 {
     auto *window = openWindow<w_commod>();
