@@ -133,6 +133,19 @@ TEST_F(JournalTest, FollowsTheBooksOnceItHasBeenAsked)
     EXPECT_EQ(shownRows(journal, "dw_1", u"khmc"_s), QStringList({u"甲"_s, u"乙"_s}));
 }
 
+TEST_F(JournalTest, KeepsItsPartyWhenAnotherComesInAbove)
+{
+    enter<w_ware_sales>(u"乙"_s, u"3"_s, u"3"_s);
+    QWidget *journal = openWindow<w_report_in_ex>();
+    choose(journal, "ddlb_1", u"按客户名称显示"_s);
+    press(journal, "cb_1");
+    enter<w_ware_sales>(u"丙"_s, u"3"_s, u"3"_s);
+    ASSERT_TRUE(bringToFront(journal));
+    auto *parties = control<DataWindow>(journal, "dw_2");
+    EXPECT_EQ(shownRows(journal, "dw_2", u"khmc"_s), QStringList({u"丙"_s, u"乙"_s}));
+    EXPECT_EQ(parties->currentRow(), 1);
+}
+
 TEST_F(JournalTest, ShowsItsDocumentsInFourWays)
 {
     enter<w_ware_sales>(u"甲"_s, u"10"_s, u"4"_s);

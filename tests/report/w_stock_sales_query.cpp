@@ -1,5 +1,9 @@
 #include "report/w_stock_sales_query.h"
 #include "finance/uo_comctl_datetime.h"
+#include "report/w_report_day_query_mx.h"
+#include "report/w_stock_sales_spmc.h"
+#include "report/w_stock_sales_spmc_mdmc.h"
+#include "report/w_ware_sales_date.h"
 #include "support/lists.h"
 #include "trading/goods.h"
 
@@ -59,6 +63,39 @@ TEST_F(SummaryTest, LeadsToTheMovementsAndTheirParties)
     EXPECT_EQ(rows(movements, u"bh khmc xssl"_s), QStringList({u"X1 O'Neil 7"_s, u"X1 O'Neil 1"_s}));
     press(movements, "cb_3");
     EXPECT_EQ(rows(movements, u"bh jhsl xssl"_s), QStringList({u"J2 4 "_s, u"J3 -1 "_s, u"X1  7"_s, u"X1  1"_s}));
+}
+
+TEST_F(SummaryTest, DetailsFollowTheBooksAndKeepTheirRow)
+{
+    const QDate day(2024, 3, 6);
+    const auto pay = [day](const QString &bh) {
+        sql(u"INSERT INTO bill_in_ex (bh, types, rq, khmc, account_rec, ready_money) VALUES (?, '销售', ?, '甲', 9, 9)"_s,
+            bh, day);
+    };
+    pay(u"X1"_s);
+    QWidget *const details[] = {openWindowOn<w_stock_sales_spmc>(QStringList(u"茶"_s)),
+                                openWindowOn<w_stock_sales_spmc_mdmc>(u"茶"_s, u"C1"_s, day, day.addDays(1)),
+                                openWindowOn<w_ware_sales_date_mx>(day), openWindowOn<w_report_day_query_mx>(day)};
+    const auto current = [](QWidget *window) {
+        auto *list = window->findChild<DataWindow *>();
+        return list->store().text(list->currentRow(), u"bh"_s);
+    };
+    for (QWidget *window : details) {
+        auto *list = window->findChild<DataWindow *>();
+        list->setCurrent(list->store().find(u"bh = 'X1'"_s));
+    }
+    sql(u"INSERT INTO bill_head (bh, types, rq, khmc, account_rec, ready_money) VALUES ('A1', '销售', ?, '甲', 9, 0)"_s,
+        day);
+    sql(u"INSERT INTO ware_sales (bh, idbh, types, rq, spmc, spbh, xssl, spsj, xsje, xscb) VALUES "
+        "('A1', 1, '销售', ?, '茶', 'C1', 1, 9, 9, 2)"_s,
+        day);
+    pay(u"A1"_s);
+    for (QWidget *window : details) {
+        SCOPED_TRACE(window->objectName().toStdString());
+        ASSERT_TRUE(bringToFront(window));
+        EXPECT_GE(window->findChild<DataWindow *>()->store().find(u"bh = 'A1'"_s), 0);
+        EXPECT_EQ(current(window), u"X1");
+    }
 }
 
 TEST_F(SummaryTest, HidesCostsWithTheirTotals)

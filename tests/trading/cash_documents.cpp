@@ -356,6 +356,25 @@ TEST_F(CashTest, AnOpeningBalanceBringsNobodyBack)
     EXPECT_EQ(stored(u"khmc"_s, u"clientml ORDER BY id"_s), QStringList({u"佳店"_s, u"新店"_s}));
 }
 
+TEST_F(CashTest, ABalanceThatWasBegunReplacesNoOther)
+{
+    sql(u"INSERT INTO cred_debt (bh, types, rq, khmc, ready_money) "
+        "VALUES ('期初应收款', '期初应收款', '2024-01-01', '甲', 500)"_s);
+    QWidget elsewhere;
+    elsewhere.show();
+    auto *window = openWindow<w_report_cred_temp>();
+    press(window, "cb_1");
+    ASSERT_TRUE(bringToFront(&elsewhere));
+    sql(u"INSERT INTO stock_ggdw VALUES ('桶')"_s);
+    ASSERT_TRUE(bringToFront(window));
+    for (const QString &text : {u"乙"_s, u"80"_s}) {
+        typeText(text);
+        pressKey(Qt::Key_Return);
+    }
+    press(window, "cb_3");
+    EXPECT_EQ(ledger(u"receivables"_s), QStringList({u"甲 期初应收款 500"_s, u"乙 期初应收款 80"_s}));
+}
+
 TEST_F(CashTest, OpeningBalancesAreKeptAsAList)
 {
     QWidget *window = openWindow<w_report_debt_temp>();
