@@ -4,6 +4,7 @@
 #include "runtime/theme.h"
 #include "runtime/window.h"
 #include <QAbstractButton>
+#include <QDialog>
 #include <QKeyEvent>
 #include <QLibraryInfo>
 #include <QLineEdit>
@@ -75,6 +76,9 @@ bool Application::notify(QObject *receiver, QEvent *event)
         keepToOneLine(*field);
     if (event->type() == QEvent::FocusIn)
         noteEntry(*static_cast<QFocusEvent *>(event), textFieldOf(receiver));
+    if (const auto *closed = event->type() == QEvent::Hide ? qobject_cast<QDialog *>(receiver) : nullptr;
+        closed && closed->isWindow())
+        noteClosed();
     try {
         if (auto *button = isItsLetter(event) ? qobject_cast<QAbstractButton *>(receiver) : nullptr) {
             if (button->focusPolicy() & Qt::ClickFocus) // as with the mouse, the field is left first

@@ -13,6 +13,7 @@
 #include <QScopeGuard>
 #include <QScreen>
 #include <QStyle>
+#include <QTimer>
 
 Window::Window() : QDialog(nullptr, Qt::Window) { setAttribute(Qt::WA_DeleteOnClose); }
 
@@ -51,28 +52,37 @@ static QWidget *frame()
     return nullptr;
 }
 
-static QList<QPointer<Window>> used; // the windows, the one that the operator opened or used last in front
-static bool hasClosed = false;       // one of them has, and nobody has used another since
-
-static void noteUse(Window *window)
-{
-    used.removeIf([window](const QPointer<Window> &other) { return !other || other == window; });
-    used.prepend(window);
-    hasClosed = false;
-}
-
-static void returnToLastWindow()
-{
-    for (const QPointer<Window> &window : used)
-        if (window && window->isVisible() && !window->isMinimized())
-            return window->activateWindow();
-}
-
-/** The active window, or the one whose drop-down list is open. */
-static QWidget *opener()
+QWidget *activeWindow()
 {
     QWidget *active = QApplication::activeWindow();
     return active && active->windowType() == Qt::Popup ? active->parentWidget()->window() : active;
+}
+
+static QList<QPointer<Window>> used; // the one that the operator opened or used last in front
+static bool hasClosed = false;       // a window or a question that had the keyboard; nothing in sight has it yet
+
+static void putInFront(Window *window)
+{
+    used.removeIf([window](const QPointer<Window> &other) { return !other || other == window; });
+    used.prepend(window);
+}
+
+static bool isInSight(const Window *window) { return window && window->isVisible() && !window->isMinimized(); }
+
+/** Later, when all that closes at once has gone: a question, and the window that asked it. */
+static void returnToLastWindow()
+{
+    QTimer::singleShot(0, [] {
+        const auto last = std::ranges::find_if(used, [](const auto &window) { return isInSight(window); });
+        if (hasClosed && last != used.end() && qobject_cast<QMainWindow *>(QApplication::activeWindow()))
+            (*last)->activateWindow();
+    });
+}
+
+void noteClosed()
+{
+    hasClosed = !isInSight(qobject_cast<Window *>(QApplication::activeWindow()));
+    returnToLastWindow(); // the main window may have the keyboard already
 }
 
 bool Window::openUp(bool waits)
@@ -80,7 +90,7 @@ bool Window::openUp(bool waits)
     auto dropped = qScopeGuard([this] { deleteLater(); }); // also when opening() throws
     setObjectName(QLatin1String(metaObject()->className()));
     if (waits)
-        setParent(opener(), Qt::Dialog); // stays above its opener, and has no minimise button
+        setParent(activeWindow(), Qt::Dialog); // stays above its opener, and has no minimise button
     else if (QWidget *below = frame())
         setParent(below, windowFlags() | Qt::Dialog); // desktops keep only dialogs above another window
     if (!opening())
@@ -94,7 +104,7 @@ bool Window::openUp(bool waits)
     if (waits) {
         exec();
     } else {
-        noteUse(this); // from now on, before the desktop brings it to the front
+        putInFront(this);
         show();
     }
     return true;
@@ -161,10 +171,12 @@ void Window::catchUp()
 bool Window::event(QEvent *event)
 {
     if (event->type() == QEvent::WindowActivate) {
-        if (isWindow())
-            noteUse(this);
-        else if (std::exchange(hasClosed, false)) // these are the tiles: a desktop leads to the main window then
+        if (!isWindow()) { // these are the tiles: the main window has the keyboard
             returnToLastWindow();
+        } else if (isVisible()) { // a desktop may still lead to one that has just closed
+            putInFront(this);
+            hasClosed = false;
+        }
         catchUp();
     }
     return QDialog::event(event);
@@ -177,7 +189,6 @@ void Window::closeEvent(QCloseEvent *event)
         return;
     event->accept();
     QDialog::closeEvent(event);
-    hasClosed = !isModal(); // a pop-up leads back to where it was opened
 }
 
 void Window::keyPressEvent(QKeyEvent *event)

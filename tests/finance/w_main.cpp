@@ -1,11 +1,8 @@
 #include "finance/w_main.h"
 #include "finance/operator.h"
-#include "finance/w_about.h"
 #include "finance/w_help.h"
 #include "runtime/clock.h"
 #include "support/lists.h"
-#include "temp/choose.h"
-#include "temp/picklist.h"
 #include "trading/w_ware_sales.h"
 #include <QAbstractButton>
 #include <QDir>
@@ -53,31 +50,17 @@ TEST_F(MainWindowTest, TilesAreReachedAndOpenedByKeyboard)
 
 TEST_F(MainWindowTest, TheOperatorGoesOnInTheWindowThatHeUsedLast)
 {
-    openWindow<w_help>();
-    auto *sale = openWindow<w_ware_sales>();
-    const auto closeNext = [] {
-        auto *window = openWindow<w_about>();
-        EXPECT_TRUE(bringToFront(window));
-        window->close();
-    };
-    const auto closePopup = [] {
-        whenShown<w_gysml_find>([](QWidget *popup) {
-            EXPECT_TRUE(bringToFront(popup));
-            QTest::keyClick(popup, Qt::Key_Escape);
-        });
-        chooseParty({});
-    };
-    sql(u"INSERT INTO clientml (khmc) VALUES ('甲')"_s);
-    for (const std::function<void()> &close : {std::function<void()>(closeNext), std::function<void()>(closePopup)}) {
-        ASSERT_TRUE(bringToFront(sale));
-        close();
-        frame->activateWindow(); // as some desktops do then
-        QCoreApplication::processEvents();
-        EXPECT_TRUE(QTest::qWaitFor([&] { return sale->isActiveWindow(); }));
+    QWidget *help = openWindow<w_help>(), *sale = openWindow<w_ware_sales>();
+    for (QWidget *last : {sale, help}) {
+        ASSERT_TRUE(bringToFront(last));
+        ASSERT_TRUE(bringToFront(frame));
         QTest::qWait(1);
-        EXPECT_TRUE(bringToFront(frame)); // he does it himself
-        QTest::qWait(1);
-        EXPECT_TRUE(frame->isActiveWindow());
+        EXPECT_TRUE(frame->isActiveWindow()); // he came here himself
+        QDialog question;
+        QHideEvent closed;
+        QCoreApplication::sendEvent(&question, &closed); // some desktops have led to the main window by then
+        EXPECT_TRUE(QTest::qWaitFor([last] { return last->isActiveWindow(); }));
+        last->close();
     }
 }
 

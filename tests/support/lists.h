@@ -46,8 +46,8 @@ inline void doubleClickCell(DataWindow *list, int row, const QString &column)
 /** What gets the keys: an open list of names comes before the field that it belongs to. */
 inline QWidget *keyboard()
 {
-    QWidget *list = QApplication::activePopupWidget();
-    return list ? list : QApplication::focusWidget();
+    QWidget *list = QApplication::activePopupWidget(), *focus = QApplication::focusWidget();
+    return list && !list->isAncestorOf(focus) ? list : focus;
 }
 
 inline void pressKey(Qt::Key key) { QTest::keyClick(keyboard(), key); }
