@@ -25,7 +25,7 @@ protected:
 
     // Fields. Printed pages repeat what they said at the query.
     void addPeriod();   // today, until the operator sets other days
-    void showToday();   // unless he has: before the days are asked for, as the window may have stayed open overnight
+    void showToday();   // where he hasn't: the window may have stayed open overnight
     QDate from() const; // for a SELECT: rq >= :from AND rq < :end
     QDate end() const;  // the day after the last; both are null in queryEverything()
     NameBox *addNames(const char *name, const QString &caption, const QStringList &names); // or a part of one; empty

@@ -56,7 +56,7 @@ QLineEdit *textFieldOf(QObject *control)
 void endComposing()
 {
     QGuiApplication::inputMethod()->commit();
-    QGuiApplication::inputMethod()->reset(); // some take this for both
+    QGuiApplication::inputMethod()->reset(); // some keep the word until now
 }
 
 bool isCharacter(const QKeyEvent &key)

@@ -1,5 +1,4 @@
 #include "runtime/messages.h"
-#include "runtime/window.h"
 #include <QApplication>
 #include <QPushButton>
 
@@ -12,7 +11,7 @@ static bool show(const Question &question)
     // Texts hold names and driver errors: never markup. A lone carriage return breaks a line.
     const QString text = QString(question.text).replace("\r\n"_L1, "\n"_L1).replace(u'\r', u'\n');
     const QString title = question.title.isEmpty() ? u" "_s : question.title; // Qt would show the program's file name
-    QMessageBox box(question.icon, title, text, QMessageBox::NoButton, activeWindow());
+    QMessageBox box(question.icon, title, text, QMessageBox::NoButton, QApplication::activeWindow());
     box.setTextFormat(Qt::PlainText);
     if (!question.yesNo) {
         box.addButton(u"确定"_s, QMessageBox::AcceptRole);

@@ -52,12 +52,6 @@ static QWidget *frame()
     return nullptr;
 }
 
-QWidget *activeWindow()
-{
-    QWidget *active = QApplication::activeWindow();
-    return active && active->windowType() == Qt::Popup ? active->parentWidget()->window() : active;
-}
-
 static QList<QPointer<Window>> used; // the one that the operator opened or used last in front
 static bool hasClosed = false;       // a window or a question that had the keyboard; nothing in sight has it yet
 
@@ -90,7 +84,7 @@ bool Window::openUp(bool waits)
     auto dropped = qScopeGuard([this] { deleteLater(); }); // also when opening() throws
     setObjectName(QLatin1String(metaObject()->className()));
     if (waits)
-        setParent(activeWindow(), Qt::Dialog); // stays above its opener, and has no minimise button
+        setParent(QApplication::activeWindow(), Qt::Dialog); // stays above its opener, and has no minimise button
     else if (QWidget *below = frame())
         setParent(below, windowFlags() | Qt::Dialog); // desktops keep only dialogs above another window
     if (!opening())

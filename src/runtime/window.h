@@ -64,7 +64,6 @@ private:
     std::optional<qint64> shown; // the state of the database that the rows come from; nothing: none were read yet
 };
 
-QWidget *activeWindow(); // also while a drop-down list is open in it
 /** A window, a pop-up or a question has closed. Some desktops lead to the main window then; the operator goes on in the
  * window that he used before. */
 void noteClosed();

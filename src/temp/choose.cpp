@@ -2,6 +2,8 @@
 #include "datawindow/datastore.h"
 #include "runtime/sqlca.h"
 #include "temp/picklist.h"
+#include <QApplication>
+#include <QPointer>
 
 using namespace Qt::StringLiterals;
 
@@ -52,14 +54,16 @@ std::optional<ChosenProduct> chooseProduct(const QString &typed, const QString &
 
 std::optional<QString> chooseParty(const QString &name)
 {
-    static QString meant; // a new name: its operator has closed the list of those that hold it
-    if (name != meant)
-        meant.clear();
-    if ((!name.isEmpty() && name == meant) || !isPartOfParty(name))
+    // A new name: its operator has closed the list of those that hold it. It is none in another window.
+    static std::pair<QPointer<QWidget>, QString> meant;
+    const std::pair asked(QPointer(QApplication::activeWindow()), name);
+    if (asked != meant)
+        meant = {};
+    if ((!name.isEmpty() && asked == meant) || !isPartOfParty(name))
         return name;
     const auto chosen = choose<w_gysml_find>(name, [](auto &rows, int row) { return rows.text(row, u"khmc"_s); });
     if (!chosen)
-        meant = name;
+        meant = asked;
     return chosen;
 }
 

@@ -38,7 +38,9 @@ CashWindow::CashWindow(const QString &title, const QString &party)
     layout->addWidget(hint);
     layout->addLayout(buttons);
 
-    connect(new FieldEvents(partyBox), &FieldEvents::enterPressed, this, &CashWindow::findParty);
+    const auto *inParty = new FieldEvents(partyBox);
+    connect(inParty, &FieldEvents::modified, this, [this] { known = partyNames(); });
+    connect(inParty, &FieldEvents::enterPressed, this, &CashWindow::findParty);
 }
 
 void CashWindow::findParty()

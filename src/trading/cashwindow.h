@@ -39,5 +39,5 @@ private:
     void findParty();
 
     const QString party;
-    QStringList known; // the parties when the document was begun
+    QStringList known; // the parties when the document was begun, or this one was typed
 };

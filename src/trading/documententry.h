@@ -13,7 +13,7 @@ protected:
 
 private:
     bool startDocument(); // false: there is no number for it, and the operator knows
-    void showToday();     // unless the operator has chosen a day, for this document or today for one before it
+    void showToday();     // unless the operator has typed a day for this document, or today for an earlier one
     QDate dayChosen;      // when he last did so
 };
 

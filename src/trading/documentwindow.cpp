@@ -60,6 +60,7 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
                *inMoney = new FieldEvents(money);
     connect(inParty, &FieldEvents::entered, this, [this] { hint->say(this->kind.words.newNames); });
     connect(inParty, &FieldEvents::modified, this, [this](bool byEnter) {
+        known = partyNames();
         if (!byEnter) // that looks it up first
             partyNamed();
     });

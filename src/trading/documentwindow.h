@@ -37,7 +37,7 @@ protected:
     QLineEdit *remark;
 
 private:
-    QStringList known; // the parties when the document was begun
+    QStringList known; // the parties when the document was begun, or this one was typed
     bool partyGiven(const QString &refusal, QMessageBox::Icon icon);
     void scanProducts();
     void findParty();

@@ -60,7 +60,7 @@ int GoodsLines::add()
                                       u"spdemo"_s, side.price, side.cost})
             rows.setItem(row, column, rows.value(above, column));
         const LineMemory &copied = memory(above);
-        memory(row) = {.name = copied.name, .price = copied.price};
+        memory(row) = {.naming = copied.naming, .price = copied.price};
     }
     memory(row).isBegun = true;
     settle(row);
@@ -147,7 +147,8 @@ void GoodsLines::forgetProduct(int row)
 void GoodsLines::noteName(int row)
 {
     const QString isKnown = u"SELECT EXISTS (SELECT 1 FROM commod WHERE spmc = ?)"_s;
-    memory(row).name = SQLCA.selectValue<int>(isKnown, rows.text(row, u"spmc"_s)) ? LineMemory::Known : LineMemory::New;
+    memory(row).naming =
+        SQLCA.selectValue<int>(isKnown, rows.text(row, u"spmc"_s)) ? LineMemory::Known : LineMemory::New;
 }
 
 void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
@@ -233,12 +234,12 @@ QString GoodsLines::numbersOf(const std::function<bool(const LineMemory &)> &isM
 QString GoodsLines::news(const QString &column) const
 {
     return numbersOf(
-        [&](const LineMemory &line) { return line.name != LineMemory::Stored || line.typed.contains(column); });
+        [&](const LineMemory &line) { return line.naming != LineMemory::Stored || line.typed.contains(column); });
 }
 
 QString GoodsLines::newProducts() const
 {
-    return numbersOf([](const LineMemory &line) { return line.name == LineMemory::New; });
+    return numbersOf([](const LineMemory &line) { return line.naming == LineMemory::New; });
 }
 
 std::optional<Decimal> GoodsLines::total() const

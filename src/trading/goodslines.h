@@ -9,7 +9,7 @@
 struct LineMemory {
     // Whether its product was named since then, or that of the line that it is a copy of: one that the catalogue knew
     // at that moment, or a new one.
-    enum { Stored, Known, New } name = Stored;
+    enum { Stored, Known, New } naming = Stored;
     bool isBegun = false;   // it was just added, and waits for its product, even if it is a copy of another
     QStringList typed = {}; // the columns that the operator has written since a product brought its data
     // What the product is sold for, and costs, where the customer hasn't bought it before. Nothing: the line's own

@@ -4,6 +4,7 @@
 #include "runtime/fields.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
+#include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
 #include "temp/products.h"
 #include "trading/goodsdocument.h"
@@ -44,7 +45,10 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     addButton("cb_1", "add", u"添加(&A)"_s, [this] { addLine(); });
     addButton("cb_2", "delete", u"删除(&D)"_s, [this] { deleteLine(); });
     buttons->addStretch();
-    saveButton = addButton("cb_3", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
+    saveButton = addButton("cb_3", "save", u"保存(&S)"_s, [this] {
+        list->setFocus(); // whoever doesn't save after all goes on there
+        saveAndClose();
+    });
     addClose("cb_4");
     hint->setMinimumHeight(2 * fontMetrics().lineSpacing()); // the longest hints take two lines
     auto *layout = new QVBoxLayout(this);
@@ -88,8 +92,11 @@ bool GoodsWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) 
         const auto moment = typedMoment(text);
         return moment && moment->day().year() < 2100; // 69001231 is a barcode
     }
-    // An unknown one may be what a parcel is found by, or belong to the product of the line.
-    return scanned.spmc.isEmpty() && (column == u"spdemo" || column == u"spbh" || column == u"sptm");
+    if (!scanned.spmc.isEmpty() || qobject_cast<const NumberBox *>(&field))
+        return false;
+    // An unknown one may be what a parcel is found by, belong to the product of the line, or end a longer number.
+    const QString rest = text.chopped(scanned.sptm.size());
+    return column == u"spdemo" || column == u"spbh" || column == u"sptm" || (!rest.isEmpty() && rest.back().isDigit());
 }
 
 bool GoodsWindow::isHalfName(const QLineEdit &field, const QString &typed) const

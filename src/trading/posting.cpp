@@ -19,9 +19,9 @@ void post(const QString &bh, Decimal account_rec, Decimal change)
 void keepParty(const QString &bh, const QString &khmc, const QString &flag, const QStringList &known)
 {
     const QString isThere = u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc = ?) "
-                            "OR ? IN (SELECT khmc FROM cash_bill WHERE bh = ? "
-                            "UNION ALL SELECT khmc FROM cred_debt WHERE bh = ?)"_s;
-    if (khmc.isEmpty() || SQLCA.selectValue<int>(isThere, khmc, khmc, bh, bh))
+                            "OR EXISTS (SELECT 1 FROM cash_bill WHERE khmc = ? AND bh = ?) "
+                            "OR EXISTS (SELECT 1 FROM cred_debt WHERE khmc = ? AND bh = ?)"_s;
+    if (khmc.isEmpty() || SQLCA.selectValue<int>(isThere, khmc, khmc, bh, khmc, bh))
         return;
     if (known.contains(khmc))
         throw NameGone(khmc);

@@ -23,7 +23,7 @@ w_tipsabc::w_tipsabc(const QString &text)
 
 bool w_tipsabc::opening()
 {
-    setParent(activeWindow(), windowFlags()); // which has the keyboard again afterwards
+    setParent(QApplication::activeWindow(), windowFlags()); // which has the keyboard again afterwards
     return true;
 }
 

@@ -259,6 +259,8 @@ TEST_F(CashTest, HalfAPartysNameIsLookedUpWhereverItStands)
         for (Qt::Key key : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Return}) // the second of those that are offered
             pressOnTop(key);
         EXPECT_EQ(name() + u' ' + place(), u"京东 "_s + next);
+        typeName(u"东"_s);
+        lookUp(Qt::Key_Escape); // says nothing about the next window
     }
 }
 

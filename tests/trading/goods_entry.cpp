@@ -235,6 +235,23 @@ TEST_F(GoodsEntryTest, WhatHasGoneSinceItWasTypedIsNamed)
     EXPECT_EQ(stored(u"spmc"_s, u"commod ORDER BY id"_s), QStringList({u"瓷杯"_s, u"新货"_s}));
 }
 
+TEST_F(GoodsEntryTest, APartyThatCameAndWentWhileTheDocumentWasOpenIsNamed)
+{
+    QWidget *sale = openWindow<w_ware_sales>(), *income = openWindow<w_finance_income>();
+    for (const auto &[window, party, save] : {std::tuple(sale, "ddlb_1", "cb_3"), std::tuple(income, "khmc", "cb_1")}) {
+        sql(u"INSERT INTO clientml (khmc, flag) VALUES ('甲店', '客户')"_s);
+        ASSERT_TRUE(bringToFront(window));
+        control<QComboBox>(window, party)->setFocus();
+        typeText(u"甲店"_s);
+        pressKey(Qt::Key_Return);
+        window == sale ? addLine(window, {u"糖"_s, u"1"_s, u"2"_s})
+                       : control<QLineEdit>(window, "ready_money")->setText(u"2"_s);
+        sql(u"DELETE FROM clientml"_s);
+        press(window, save);
+        EXPECT_EQ(takeTexts().last(), u"“甲店”已改名或删除，请重新选择。");
+    }
+}
+
 TEST_F(GoodsEntryTest, WhatWasDeletedStaysAwayWhenItsDocumentsChange)
 {
     const QString sold = storedDocument<w_ware_sales>(u"甲"_s, {u"糖"_s, u"1"_s, u"2"_s});
@@ -494,6 +511,22 @@ TEST_F(GoodsEntryTest, AScanReplacesNeitherAProductNorAParty)
             }
         EXPECT_EQ(lines(), u"壶 碗 盘 盘 盘 盘 盘");
     }
+}
+
+TEST_F(GoodsEntryTest, ANumberStaysBeforeAnUnknownBarcode)
+{
+    auto *window = openWindow<w_ware_sales>();
+    fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
+    ASSERT_TRUE(bringToFront(window));
+    auto *list = control<DataWindow>(window, "dw_1");
+    for (const auto &[column, typed] : {std::pair(u"xssl"_s, u"10"_s), std::pair(u"spsj"_s, u"2.5"_s)}) {
+        list->setFocus();
+        list->setCurrent(0, column);
+        typeText(typed + u"6909999999996"_s);
+        pressKey(Qt::Key_Return);
+    }
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc xssl spsj sptm"_s),
+              QStringList({u"糖 10 2.50 --"_s, u" 1 0.00 6909999999996"_s, u" 1 0.00 6909999999996"_s}));
 }
 
 TEST_F(GoodsEntryTest, WhatLooksLikeABarcodeMayBeSomethingElse)
