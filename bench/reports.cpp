@@ -1,6 +1,5 @@
 #include "compare.h"
 #include "datawindow/definition.h"
-#include "finance/uo_comctl_datetime.h"
 #include "report/balances.h"
 #include "report/documentlist.h"
 #include "report/linelist.h"

@@ -58,7 +58,7 @@ std::optional<ChosenProduct> scannedProduct(const QString &typed)
     for (const QString &sptm : {typed, digits, digits.right(14), digits.right(13), digits.right(12)})
         if (const auto product = productWithBarcode(sptm))
             return product;
-    for (const QString &sptm : {digits.right(12), digits.right(13), digits.right(14)}) // a 0 may stand before it
+    for (const QString &sptm : {digits.right(12), digits.right(13), digits.right(14)}) // the shortest first: a 0 may stand before it
         if (isBarcode(sptm))
             return ChosenProduct{.sptm = sptm};
     return {};

@@ -1,5 +1,4 @@
 #include "report/w_stock_sales_query.h"
-#include "finance/uo_comctl_datetime.h"
 #include "report/w_report_day_query_mx.h"
 #include "report/w_stock_sales_spmc.h"
 #include "report/w_stock_sales_spmc_mdmc.h"

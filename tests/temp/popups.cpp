@@ -67,7 +67,8 @@ TEST_F(PopupTest, ListsAnswerWithTheChosenRow)
     const QString water = u"矿泉水|A1|500ml|瓶|蓝|7|12.5|"_s;
     EXPECT_EQ(product(u"水"_s, QString(), std::vector{enter}), water);
     EXPECT_EQ(product(u"A1"_s, QString(), std::vector{down, enter}), u"绿茶|A1|500ml|瓶|蓝|9|12.5|"); // a number
-    EXPECT_EQ(product(u"茶"_s, u"泉"_s, std::vector{enter}), water); // found anywhere in the name
+    EXPECT_EQ(product(u"茶"_s, u"泉"_s, std::vector{enter}), water);   // found anywhere in the name
+    EXPECT_EQ(product(u"茶"_s, u"6902"_s, std::vector{enter}), water); // scanned
     EXPECT_EQ(product(u"水"_s, u"O'Neil 100% <b>"_s, std::vector{enter}),
               u"O'Neil 100% <b>水</b>|A1|500ml|瓶|蓝|8|12.5|");
     EXPECT_EQ(product(u"水"_s, u"无"_s, std::vector{enter}), u"nothing"); // the list stays open until Esc
