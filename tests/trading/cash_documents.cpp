@@ -204,10 +204,6 @@ TEST_F(CashTest, HalfAPartysNameIsLookedUpWhereverItStands)
 {
     sql(u"INSERT INTO clientml (khmc, flag) VALUES ('北京东方', '客户'), ('京东', '客户')"_s);
     sql(u"INSERT INTO cred_debt (bh, types, khmc, ready_money) VALUES ('1', '销售', '东方', 5)"_s); // deleted since
-    const auto pressOnTop = [](Qt::Key key) {
-        QWidget *offered = QApplication::activePopupWidget();
-        QTest::keyClick(offered ? offered : QApplication::focusWidget(), key);
-    };
     struct Case {
         QWidget *window;
         QString party, next;
@@ -235,7 +231,7 @@ TEST_F(CashTest, HalfAPartysNameIsLookedUpWhereverItStands)
         };
         const auto lookUp = [&](Qt::Key answer) {
             whenShown<w_gysml_find>([answer](QWidget *popup) { QTest::keyClick(popup, answer); });
-            pressOnTop(Qt::Key_Return);
+            pressKey(Qt::Key_Return);
             EXPECT_TRUE(bringToFront(window));
         };
         if (!box)
@@ -245,11 +241,11 @@ TEST_F(CashTest, HalfAPartysNameIsLookedUpWhereverItStands)
         comeBack(); // it was left without Enter
         lookUp(Qt::Key_Escape);
         EXPECT_EQ(place(), party);
-        pressOnTop(Qt::Key_Return); // he means it
+        pressKey(Qt::Key_Return); // he means it
         EXPECT_EQ(name() + u' ' + place(), u"东 "_s + next);
         for (const QString &whole : {u"京东"_s, u"东方"_s}) { // though others hold it
             typeName(whole);
-            pressOnTop(Qt::Key_Return);
+            pressKey(Qt::Key_Return);
             EXPECT_EQ(name() + u' ' + place(), whole + u' ' + next);
         }
         typeName(u"东"_s);
@@ -257,7 +253,7 @@ TEST_F(CashTest, HalfAPartysNameIsLookedUpWhereverItStands)
         EXPECT_EQ(name() + u' ' + place(), u"北京东方 "_s + next);
         typeName(u"京东"_s);
         for (Qt::Key key : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Return}) // the second of those that are offered
-            pressOnTop(key);
+            pressKey(key);
         EXPECT_EQ(name() + u' ' + place(), u"京东 "_s + next);
         typeName(u"东"_s);
         lookUp(Qt::Key_Escape); // says nothing about the next window
