@@ -180,8 +180,8 @@ void GoodsLines::price(int row, const ChosenProduct &product, Origin origin, con
     memory(row).price = isPreset ? product.spsj1.value_or(0) : 0;
     if (kind.isReturn())
         memory(row).cost = isPreset ? product.spjj.value_or(0) : 0;
-    else                                                                   // the goods cost the same, whoever buys them
-        rows.setItem(row, side.cost, f_cbj_info(product.spmc).rounded(6)); // the database gives back 15 digits
+    else // the goods cost the same, whoever buys them; the database gives back 15 digits
+        rows.setItem(row, side.cost, f_cbj_info(product.spmc).rounded(6));
     lookUpPrice(row, khmc);
 }
 

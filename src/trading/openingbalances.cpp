@@ -88,8 +88,10 @@ bool OpeningBalances::save()
 
 void OpeningBalances::write()
 {
+    const QStringList parties = partyNames();
     for (int row = 0; row < rows.rowCount(); ++row)
-        if (rows.rowState(row) != DataStore::RowState::Unchanged)
-            keepParty(types, rows.text(row, u"khmc"_s), party, known);
+        if (const QString khmc = rows.text(row, u"khmc"_s);
+            rows.rowState(row) != DataStore::RowState::Unchanged && !parties.contains(khmc))
+            keepParty(types, khmc, party, known);
     rows.update();
 }

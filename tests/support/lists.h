@@ -28,6 +28,13 @@ inline bool bringToFront(QWidget *window)
     return QTest::qWaitFor([window] { return QApplication::activeWindow() == window; });
 }
 
+/** The operator has looked at another window. */
+inline void comeBack(QWidget *window)
+{
+    QEvent activated(QEvent::WindowActivate);
+    QCoreApplication::sendEvent(window, &activated);
+}
+
 inline void clickCell(DataWindow *list, int row, const QString &column)
 {
     auto *view = static_cast<QAbstractItemView *>(list->focusProxy());

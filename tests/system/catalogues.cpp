@@ -230,41 +230,38 @@ TEST_F(CatalogueTest, ListsAskBeforeTheyForgetChanges)
 TEST_F(CatalogueTest, ListsFollowWhatOtherWindowsStore)
 {
     auto *window = openWindow<w_commod>();
-    const auto comeBack = [window] {
-        QEvent activated(QEvent::WindowActivate);
-        QCoreApplication::sendEvent(window, &activated);
+    const auto listed = [window] {
+        comeBack(window);
         return rows(window).rowCount();
     };
     list(window)->setCurrent(1);
     sql(u"INSERT INTO commod (spmc) VALUES ('白茶')"_s); // by a purchase
-    EXPECT_EQ(comeBack(), 3);
+    EXPECT_EQ(listed(), 3);
     EXPECT_EQ(rows(window).text(list(window)->currentRow(), u"spmc"_s), u"绿茶");
     whenShown<w_spmc_temp>([&](w_spmc_temp *editor) {
         sql(u"INSERT INTO commod (spmc) VALUES ('花茶')"_s);
-        EXPECT_EQ(comeBack(), 3); // the editor belongs to one of the rows
+        EXPECT_EQ(listed(), 3); // the editor belongs to one of the rows
         editor->close();
     });
     press(window, "cb_7");
-    EXPECT_EQ(comeBack(), 4);
+    EXPECT_EQ(listed(), 4);
     press(window, "cb_2");
     rows(window).setItem(0, u"spsj1"_s, 3);
     sql(u"INSERT INTO commod (spmc) VALUES ('黑茶')"_s);
     sql(u"UPDATE commod SET spjj = 7"_s);
-    EXPECT_EQ(comeBack(), 3); // what is unsaved stays
+    EXPECT_EQ(listed(), 3); // what is unsaved stays
     press(window, "cb_3");
     EXPECT_EQ(takeTexts(), QStringList()); // new prices are in nobody's way
-    EXPECT_EQ(comeBack(), 4);
+    EXPECT_EQ(listed(), 4);
 }
 
 TEST_F(CatalogueTest, ARowThatWasBegunGetsWhatIsMeantForIt)
 {
-    QWidget elsewhere;
-    elsewhere.show();
     auto *window = openWindow<w_spmc_modify>();
-    press(window, "cb_1");
-    ASSERT_TRUE(bringToFront(&elsewhere));
-    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6911', '白糖')"_s);
     ASSERT_TRUE(bringToFront(window));
+    press(window, "cb_1");
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6911', '白糖')"_s);
+    comeBack(window);
     whenShown<w_ware_stock_spmc_find>([](QWidget *popup) {
         sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6912', '白糖')"_s);
         QTest::keyClick(popup, Qt::Key_Return);

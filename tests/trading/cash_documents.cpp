@@ -358,13 +358,11 @@ TEST_F(CashTest, ABalanceThatWasBegunReplacesNoOther)
 {
     sql(u"INSERT INTO cred_debt (bh, types, rq, khmc, ready_money) "
         "VALUES ('期初应收款', '期初应收款', '2024-01-01', '甲', 500)"_s);
-    QWidget elsewhere;
-    elsewhere.show();
     auto *window = openWindow<w_report_cred_temp>();
-    press(window, "cb_1");
-    ASSERT_TRUE(bringToFront(&elsewhere));
-    sql(u"INSERT INTO stock_ggdw VALUES ('桶')"_s);
     ASSERT_TRUE(bringToFront(window));
+    press(window, "cb_1");
+    sql(u"INSERT INTO stock_ggdw VALUES ('桶')"_s);
+    comeBack(window);
     for (const QString &text : {u"乙"_s, u"80"_s}) {
         typeText(text);
         pressKey(Qt::Key_Return);

@@ -626,8 +626,7 @@ TEST_F(GoodsEntryTest, ASaleTellsADebtAsItIsByNow)
     remark->end(false);
     typeText(u" 送货上门"_s);
     owes(30); // he has paid at another desk
-    QEvent comesBack(QEvent::WindowActivate);
-    QCoreApplication::sendEvent(window, &comesBack);
+    comeBack(window);
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：30 送货上门");
 
     addLine(window, {u"糖"_s, u"1"_s, u"2"_s});
