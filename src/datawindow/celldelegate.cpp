@@ -136,7 +136,7 @@ bool CellDelegate::editorEvent(QEvent *event, QAbstractItemModel *model, const Q
 
 void CellDelegate::finish(QWidget *editor)
 {
-    if (auto *edit = qobject_cast<QLineEdit *>(editor))
+    if (auto *edit = qobject_cast<QLineEdit *>(editor); edit && edit->isModified())
         requireSense(*edit);
     emit commitData(editor);
     emit closeEditor(editor);

@@ -122,7 +122,7 @@ void ListView::acceptText()
 {
     if (QWidget *editor = indexWidget(currentIndex())) {
         endComposing();
-        if (auto *edit = qobject_cast<QLineEdit *>(editor))
+        if (auto *edit = qobject_cast<QLineEdit *>(editor); edit && edit->isModified())
             requireSense(*edit);
         commitData(editor);
         closeEditor(editor, QAbstractItemDelegate::NoHint);

@@ -55,11 +55,7 @@ void ReportWindow::addPeriod()
 }
 
 QDate ReportWindow::from() const { return everyDay ? QDate() : firstDay->date(); }
-QDate ReportWindow::end() const
-{
-    return everyDay ? QDate()
-                    : std::min(lastDay->date().addDays(1), QDate(9999, 12, 31)); // a later one reads as year 1000
-}
+QDate ReportWindow::end() const { return everyDay ? QDate() : lastDay->date().addDays(1); }
 
 void ReportWindow::addBox(QComboBox *box, const QString &caption)
 {

@@ -39,19 +39,11 @@ static bool isHeldEnter(const QEvent *event)
     return isEnter(event) && static_cast<const QKeyEvent *>(event)->isAutoRepeat();
 }
 
-static const char before[] = "before"; // what a field held when the operator came into it
-
-static void noteEntry(const QFocusEvent &event, QLineEdit *field)
-{
-    if (field && (leavesField(event) || !field->isModified())) // else he comes back to what he was typing
-        field->setProperty(before, field->text());
-}
-
 /** What was typed into a field may be meant for its window. */
 static bool isForTheWindow(QLineEdit *field)
 {
     auto *window = field ? qobject_cast<Window *>(field->window()) : nullptr;
-    return window && window->takesText(*field, field->property(before).toString());
+    return window && window->takesText(*field);
 }
 
 /** Alt with a letter that nothing in the window has: the field would take the letter for its text. */
@@ -74,8 +66,8 @@ bool Application::notify(QObject *receiver, QEvent *event)
         return true;
     if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr)
         keepToOneLine(*field);
-    if (event->type() == QEvent::FocusIn)
-        noteEntry(*static_cast<QFocusEvent *>(event), textFieldOf(receiver));
+    if (auto *field = event->type() == QEvent::FocusIn ? textFieldOf(receiver) : nullptr)
+        noteEntry(*field, *static_cast<QFocusEvent *>(event));
     if (const auto *closed = event->type() == QEvent::Hide ? qobject_cast<QDialog *>(receiver) : nullptr;
         closed && closed->isWindow())
         noteClosed();

@@ -19,7 +19,8 @@ std::optional<Value> typedMoment(const QString &text)
     const auto part = [&](int i) { return match.captured(i).toInt(); };
     const QDate day(part(1), part(2), part(3));
     const QTime time(part(4), part(5), part(6));
-    return day.isValid() && time.isValid() ? std::optional(Value(day, time)) : std::nullopt;
+    const bool isMeant = day.isValid() && day.year() < 2100; // 69001231 is a barcode
+    return isMeant && time.isValid() ? std::optional(Value(day, time)) : std::nullopt;
 }
 
 DateBox::DateBox(QWidget *parent) : QLineEdit(parent)

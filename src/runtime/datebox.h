@@ -2,7 +2,8 @@
 #include "runtime/value.h"
 #include <QLineEdit>
 
-/** The moment that was typed: "2024/3/7", "2024-03-07 13:05", "20240307". Nothing when there is no such day or time. */
+/** The moment that was typed: "2024/3/7", "2024-03-07 13:05", "20240307". Nothing when there is no such day or
+ * time, or not in our times. */
 std::optional<Value> typedMoment(const QString &text);
 
 /**

@@ -53,6 +53,22 @@ QLineEdit *textFieldOf(QObject *control)
     return box ? box->lineEdit() : qobject_cast<QLineEdit *>(control);
 }
 
+static const char before[] = "before", wasTyped[] = "wasTyped";
+
+void noteEntry(QLineEdit &field, const QFocusEvent &event)
+{
+    if (!leavesField(event) && field.isModified()) // he comes back to what he was typing
+        return;
+    field.setProperty(before, field.text());
+    field.setProperty(wasTyped, field.isModified());
+}
+
+void takeBack(QLineEdit &field)
+{
+    field.setText(field.property(before).toString());
+    field.setModified(field.property(wasTyped).toBool());
+}
+
 void endComposing()
 {
     QGuiApplication::inputMethod()->commit();

@@ -4,7 +4,8 @@
 
 /**
  * The number that an operator typed: full-width digits, "。" for the point and thousands separators are understood.
- * Nothing for what is no number, or has more than twelve digits before the point, as a scanned barcode has.
+ * Nothing for what is no number, or has more than twelve digits before the point or six behind it: a barcode was
+ * scanned there.
  */
 std::optional<Decimal> typedNumber(const QString &text);
 

@@ -23,8 +23,8 @@ public:
     void comeToFront();
 
     /** Enter and Tab in any field ask this first: whether what was typed there is meant for the window, which then has
-     * it. before: what the field held when the operator came into it. */
-    virtual bool takesText(QLineEdit &, const QString &before [[maybe_unused]]) { return false; }
+     * it. */
+    virtual bool takesText(QLineEdit &) { return false; }
 
 protected:
     virtual bool opening() { return true; } // false: the window is never shown

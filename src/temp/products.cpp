@@ -26,10 +26,10 @@ std::optional<ChosenProduct> productWith(const QString &column, const QString &t
         u"SELECT spmc, spbh, ggxh, spdw, spys, splb, spjj, spsj1, NULL FROM commod WHERE %1 = ?"_s.arg(column), text);
 }
 
-/** Twelve to fourteen digits of which the last agrees with the others, as on nearly all goods. */
+/** Twelve or thirteen digits of which the last agrees with the others, as on nearly all goods. */
 static bool isBarcode(const QString &text)
 {
-    static const QRegularExpression form(u"^\\d{12,14}$"_s);
+    static const QRegularExpression form(u"^\\d{12,13}$"_s);
     int sum = 0;
     for (qsizetype place = text.size(); const QChar digit : text)
         sum += digit.digitValue() * (place-- % 2 ? 1 : 3);
@@ -38,11 +38,13 @@ static bool isBarcode(const QString &text)
 
 std::optional<ChosenProduct> productWithBarcode(const QString &sptm)
 {
-    const auto found =
-        findProduct(u"SELECT spmc, spbh, ggxh, spdw, spys, splb, spjj, (SELECT spsj1 FROM commod AS product WHERE "_s +
-                        isOfProduct(u"code"_s, u"product.spmc"_s, u"product.spbh"_s) +
-                        u"), sptm FROM commod_sptm AS code WHERE sptm = ? GROUP BY spmc"_s,
-                    sptm);
+    // What the product is like, the catalogue knows best. One that was deleted there is still found.
+    const auto found = findProduct(
+        u"SELECT code.spmc, ifnull(product.spbh, code.spbh), ifnull(product.ggxh, code.ggxh), "
+        "ifnull(product.spdw, code.spdw), ifnull(product.spys, code.spys), ifnull(product.splb, code.splb), "
+        "ifnull(product.spjj, code.spjj), product.spsj1, sptm FROM commod_sptm AS code LEFT JOIN commod AS product ON "_s +
+            isOfProduct(u"code"_s, u"product.spmc"_s, u"product.spbh"_s) + u" WHERE sptm = ? GROUP BY code.spmc"_s,
+        sptm);
     if (found || !isBarcode(sptm))
         return found;
     auto numbered = productWith(u"spbh"_s, sptm); // many shops give their goods no other number
@@ -53,15 +55,17 @@ std::optional<ChosenProduct> productWithBarcode(const QString &sptm)
 
 std::optional<ChosenProduct> scannedProduct(const QString &typed)
 {
-    static const QRegularExpression lastDigits(u"\\d{8,}$"_s); // fewer may be the end of any text
+    static const QRegularExpression lastDigits(u"\\d*$"_s);
     const QString digits = lastDigits.match(typed).captured();
-    for (const QString &sptm : {typed, digits, digits.right(14), digits.right(13), digits.right(12)})
-        if (const auto product = productWithBarcode(sptm))
-            return product;
-    for (const QString &sptm : {digits.right(12), digits.right(13), digits.right(14)}) // the shortest first: a 0 may stand before it
-        if (isBarcode(sptm))
-            return ChosenProduct{.sptm = sptm};
-    return {};
+    auto product = productWithBarcode(typed);
+    for (qsizetype size = digits.size(); !product && size >= 8; --size) // fewer may end any text
+        product = productWithBarcode(digits.right(size));
+    if (product && digits.startsWith(u'0') && isBarcode(digits)) // some scanners send a 0 more, which is no quantity
+        product->sptm = digits;
+    for (const QString &sptm : {digits, digits.right(13)})
+        if (!product && isBarcode(sptm) && (sptm == digits || sptm[0] != u'0')) // a 0 may end a quantity
+            product = ChosenProduct{.sptm = sptm};
+    return product;
 }
 
 void numberRows(const QString &table)

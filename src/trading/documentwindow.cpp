@@ -145,16 +145,9 @@ bool DocumentWindow::eventFilter(QObject *, QEvent *event)
     return isDigit;
 }
 
-bool DocumentWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) const
+bool DocumentWindow::keepsBarcode(const QLineEdit &field) const
 {
-    if (&field == partyBox->lineEdit())
-        return partyNames().contains(party());
-    return (&field == remark && scanned.spmc.isEmpty()) || GoodsWindow::asksFor(field, scanned);
-}
-
-bool DocumentWindow::isHalfName(const QLineEdit &field, const QString &typed) const
-{
-    return &field == partyBox->lineEdit() ? isPartOfParty(typed) : GoodsWindow::isHalfName(field, typed);
+    return &field == remark || GoodsWindow::keepsBarcode(field);
 }
 
 void DocumentWindow::begin(const QString &bh)

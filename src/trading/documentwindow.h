@@ -25,8 +25,7 @@ protected:
     bool mayAddLine() override;
     bool eventFilter(QObject *operators, QEvent *event) override;
     QString party() const override;
-    bool asksFor(const QLineEdit &field, const ChosenProduct &scanned) const override;
-    bool isHalfName(const QLineEdit &field, const QString &typed) const override;
+    bool keepsBarcode(const QLineEdit &field) const override;
 
     const GoodsTexts &texts;
     QString doc_number;

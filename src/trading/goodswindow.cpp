@@ -4,6 +4,7 @@
 #include "runtime/fields.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
+#include "runtime/namebox.h"
 #include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
 #include "temp/products.h"
@@ -74,51 +75,36 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     });
 }
 
-/** Of the list; none: the field is beside it. */
-QString GoodsWindow::columnOf(const QLineEdit &field) const
+bool GoodsWindow::keepsBarcode(const QLineEdit &field) const
 {
-    return list->isAncestorOf(&field) ? list->currentColumn() : QString();
+    return list->isAncestorOf(&field) && QStringList{u"spbh"_s, u"sptm"_s, u"spdemo"_s}.contains(list->currentColumn());
 }
 
-bool GoodsWindow::asksFor(const QLineEdit &field, const ChosenProduct &scanned) const
-{
-    const QString text = field.text(), column = columnOf(field);
-    if (column == u"spmc" || column == u"spbh")
-        if (const auto named = productWith(column, text))
-            return named->spmc != scanned.spmc;
-    if (scanned.sptm.size() < 8 && column != u"spmc") // the shortest that is printed on goods
-        return true;
-    if (qobject_cast<const DateBox *>(&field)) {
-        const auto moment = typedMoment(text);
-        return moment && moment->day().year() < 2100; // 69001231 is a barcode
-    }
-    if (!scanned.spmc.isEmpty() || qobject_cast<const NumberBox *>(&field))
-        return false;
-    // An unknown one may be what a parcel is found by, belong to the product of the line, or end a longer number.
-    const QString rest = text.chopped(scanned.sptm.size());
-    return column == u"spdemo" || column == u"spbh" || column == u"sptm" || (!rest.isEmpty() && rest.back().isDigit());
-}
-
-bool GoodsWindow::isHalfName(const QLineEdit &field, const QString &typed) const
-{
-    return columnOf(field) == u"spmc" && isPartOfProduct(typed);
-}
-
-/** A scanner types wherever the cursor stands. The field gets back what it held, and the product its line. */
-bool GoodsWindow::takesText(QLineEdit &field, const QString &before)
+/** A scanner types wherever the cursor stands. The field keeps what was typed there before, or gets back what it held,
+ * and the product gets its line. */
+bool GoodsWindow::takesText(QLineEdit &field)
 {
     const auto scanned =
         field.isModified() ? scannedProduct(field.text().left(field.cursorPosition())) : std::optional<ChosenProduct>();
-    if (!scanned || asksFor(field, *scanned))
+    if (!scanned)
+        return false;
+    const auto *names = qobject_cast<NameBox *>(field.parentWidget());
+    const bool isName = names && names->findText(field.text()) >= 0,
+               isDay = qobject_cast<DateBox *>(&field) && field.hasAcceptableInput(),
+               isNumber = !names && scanned->sptm.size() < 8;
+    if (isName || isDay || isNumber || (scanned->spmc.isEmpty() && keepsBarcode(field)))
         return false;
     const qsizetype size = scanned->sptm.size();
-    const QString typed = field.text().remove(field.cursorPosition() - size, size);
-    const bool isKept = !typed.isEmpty() && !isHalfName(field, typed);
-    const QString column = columnOf(field);
-    field.setText(isKept             ? typed
-                  : column.isEmpty() ? before
-                                     : rows.lookUpDisplay(list->currentRow(), rows.columnOf(column)));
-    field.setModified(isKept);
+    field.setText(field.text().remove(field.cursorPosition() - size, size));
+    field.setModified(true);
+    const QString column = list->isAncestorOf(&field) ? list->currentColumn() : QString();
+    const bool isQuantity = column == u"spmc" && typedNumber(field.text()); // typed too early
+    if (field.text().isEmpty() || isQuantity) {
+        if (column.isEmpty())
+            takeBack(field);
+        else // a word may have been composed there before the cell had the keyboard
+            field.setText(rows.lookUpDisplay(list->currentRow(), rows.columnOf(column)));
+    }
     if (mayAddLine()) {
         list->acceptText();
         takeScannedProduct(*scanned);

@@ -14,7 +14,7 @@ class GoodsWindow : public EditWindow
 public:
     void takeProduct(const ChosenProduct &product);        // into the current line
     void takeScannedProduct(const ChosenProduct &product); // into one of its own
-    bool takesText(QLineEdit &field, const QString &before) override;
+    bool takesText(QLineEdit &field) override;
 
 protected:
     explicit GoodsWindow(const GoodsKind &kind);
@@ -24,10 +24,8 @@ protected:
 
     virtual bool mayAddLine() { return true; } // or tells why not
     virtual QString party() const { return {}; }
-    /** Whether a field asks for what was typed there, though it is the barcode of that product. */
-    virtual bool asksFor(const QLineEdit &field, const ChosenProduct &scanned) const;
-    /** Whether a name was still being typed there. */
-    virtual bool isHalfName(const QLineEdit &field, const QString &typed) const;
+    /** Whether a barcode that nobody knows may stand in a field: a parcel's, or that of the line's product. */
+    virtual bool keepsBarcode(const QLineEdit &field) const;
 
     void addLine();
     bool maySave(const std::vector<CellCheck> &checks); // the operator confirms, and no line lacks anything
@@ -54,6 +52,5 @@ private:
     void linesChanged();
     void complete(int row, const QString &column);
     void enterPressed(int row, const QString &column, bool typed);
-    QString columnOf(const QLineEdit &field) const;
     const ColumnHelp *help(const QString &column) const;
 };

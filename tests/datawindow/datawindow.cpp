@@ -146,6 +146,12 @@ TEST_F(ListTest, NonsenseStaysInItsCellUntilItIsCorrected)
     typeText(u"1.5"_s); // replaces it
     pressKey(Qt::Key_Return);
     EXPECT_EQ(shown(0, u"xssl"_s), u"1.5");
+    list.store().setItem(1, u"xssl"_s, Decimal(1) / 3); // more places than anybody may type
+    list.setCurrent(1, u"xssl"_s);
+    takeHeard();
+    pressKey(Qt::Key_F2);
+    pressKey(Qt::Key_Return);
+    EXPECT_EQ(takeHeard(), QStringList(u"enter 1 xssl"_s));
     answerMessages = nullptr;
 }
 

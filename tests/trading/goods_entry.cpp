@@ -441,7 +441,7 @@ TEST_F(GoodsEntryTest, ALineThatNobodyHasWrittenIntoIsNothing)
 TEST_F(GoodsEntryTest, ABarcodeInPlaceOfANameStandsForItsProduct)
 {
     sql(u"INSERT INTO commod (spmc, spbh, splb, spjj, spsj1) VALUES ('杯', 'C1', '瓷', 2, 6), ('杯', 'C2', '瓷', 3, 9)"_s);
-    sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh, spjj) VALUES ('6901', '杯', 'C1', 2), ('6902', '杯', 'C2', 3)"_s);
+    sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh) VALUES ('6901', '杯', 'C1'), ('6902', '杯', 'C2')"_s);
     const auto scan = [](Window *window) {
         EXPECT_TRUE(QTest::qWaitForWindowActive(window));
         typeText(u"甲"_s);
@@ -496,10 +496,10 @@ TEST_F(GoodsEntryTest, AScanReplacesNeitherAProductNorAParty)
         EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"甲");
         EXPECT_EQ(lines(), u"壶");
         const QString quantity = rows(window).definition().columns[4].name;
-        scan(u"69012345"_s);       // the cursor stands on the quantity
+        scan(u"269012345"_s);      // two pots, then a bowl
         scan(u"36901234567892"_s); // three bowls, then a plate
         EXPECT_EQ(lines(), u"壶 碗 盘");
-        EXPECT_EQ(rows(window).number(0, quantity)->abs(), Decimal(1));
+        EXPECT_EQ(rows(window).number(0, quantity)->abs(), Decimal(2));
         EXPECT_EQ(rows(window).number(1, quantity)->abs(), Decimal(3));
         const std::pair<Qt::Key, const char *> fields[]{{Qt::Key_R, "sle_1"}, {Qt::Key_B, "sle_2"}};
         for (const auto &[letter, name] : fields)
@@ -513,26 +513,86 @@ TEST_F(GoodsEntryTest, AScanReplacesNeitherAProductNorAParty)
     }
 }
 
-TEST_F(GoodsEntryTest, ANumberStaysBeforeAnUnknownBarcode)
+TEST_F(GoodsEntryTest, ANumberStaysBeforeABarcode)
+{
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('036000291452', '茶')"_s);
+    for (const QString &sptm : {u"6909999999996"_s, u"036000291452"_s}) { // the last one is known
+        deleteWindows();
+        auto *window = openWindow<w_ware_sales>();
+        fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
+        ASSERT_TRUE(bringToFront(window));
+        auto *list = control<DataWindow>(window, "dw_1");
+        for (const auto &[column, typed] : {std::pair(u"xssl"_s, u"20"_s), std::pair(u"spsj"_s, u"2.5"_s)}) {
+            list->setFocus();
+            list->setCurrent(0, column);
+            typeText(typed + sptm);
+            pressKey(Qt::Key_Return);
+        }
+        const QString line = (sptm.startsWith(u'0') ? u"茶 1 0.00 "_s : u" 1 0.00 "_s) + sptm;
+        EXPECT_EQ(shownRows(window, "dw_1", u"spmc xssl spsj sptm"_s), QStringList({u"糖 20 2.50 --"_s, line, line}));
+    }
+}
+
+TEST_F(GoodsEntryTest, AQuantityNamesNoProduct)
+{
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('036000291452', '茶')"_s);
+    auto *window = openWindow<w_ware_sales>();
+    fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
+    ASSERT_TRUE(bringToFront(window));
+    control<DataWindow>(window, "dw_1")->setFocus();
+    scanText(u"6909999999996"_s); // nobody looks whether it is known
+    typeText(u"2"_s);
+    scanText(u"036000291452"_s);
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc sptm"_s),
+              QStringList({u"糖 --"_s, u" 6909999999996"_s, u"茶 036000291452"_s}));
+}
+
+TEST_F(GoodsEntryTest, AScanLeavesTheNameInPlaceOfAnErasedWord)
 {
     auto *window = openWindow<w_ware_sales>();
     fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
     ASSERT_TRUE(bringToFront(window));
-    auto *list = control<DataWindow>(window, "dw_1");
-    for (const auto &[column, typed] : {std::pair(u"xssl"_s, u"10"_s), std::pair(u"spsj"_s, u"2.5"_s)}) {
-        list->setFocus();
-        list->setCurrent(0, column);
-        typeText(typed + u"6909999999996"_s);
-        pressKey(Qt::Key_Return);
+    control<DataWindow>(window, "dw_1")->setFocus();
+    control<DataWindow>(window, "dw_1")->setCurrent(0, u"spmc"_s);
+    composeText(u"hong"_s, u"红"_s);
+    pressKey(Qt::Key_Backspace);
+    scanText(u"6909999999996"_s);
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc sptm"_s), QStringList({u"糖 --"_s, u" 6909999999996"_s}));
+}
+
+TEST_F(GoodsEntryTest, ABarcodeMayBeginWithANought)
+{
+    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('甲', '客户')"_s);
+    auto *window = openWindow<w_ware_stock>();
+    fill(window, u"甲"_s, {{u"糖"_s, u"5"_s, u"2"_s}}, u"0"_s);
+    ASSERT_TRUE(bringToFront(window));
+    for (const QString &column : {u"jhsl"_s, u"spjj"_s, u"ggxh"_s}) {
+        control<DataWindow>(window, "dw_1")->setFocus();
+        control<DataWindow>(window, "dw_1")->setCurrent(0, column);
+        scanText(u"0036000291452"_s);
     }
-    EXPECT_EQ(shownRows(window, "dw_1", u"spmc xssl spsj sptm"_s),
-              QStringList({u"糖 10 2.50 --"_s, u" 1 0.00 6909999999996"_s, u" 1 0.00 6909999999996"_s}));
+    control<QComboBox>(window, "ddlb_1")->setFocus(Qt::ShortcutFocusReason);
+    scanText(u"0036000291452"_s);
+    EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"甲");
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc jhsl spjj ggxh"_s).first(), u"糖 5 2.00 --");
+    EXPECT_EQ(shownRows(window, "dw_1", u"sptm"_s).mid(1), QStringList(4, u"0036000291452"_s));
+
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('036000291452', '茶')"_s); // as other scanners send it
+    control<DataWindow>(window, "dw_1")->setCurrent(0, u"jhsl"_s);
+    scanText(u"0036000291452"_s);
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc jhsl"_s).first(), u"糖 5");
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s).last(), u"茶");
+
+    control<QComboBox>(window, "ddlb_1")->setFocus(Qt::ShortcutFocusReason);
+    scanText(u"13800138000036000291452"_s); // a customer known by his telephone
+    EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"13800138000");
 }
 
 TEST_F(GoodsEntryTest, WhatLooksLikeABarcodeMayBeSomethingElse)
 {
-    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('1001', '杯'), ('69012341', '壶')"_s);
-    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('甲', '客户'), ('乙店', '客户')"_s);
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('1001', '杯'), ('69012341', '壶'), ('KFR-35GW', '空调')"_s);
+    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('甲', '客户'), ('乙店', '客户'), ('1001', '客户')"_s);
+    sql(u"INSERT INTO stock_mdmc VALUES ('1001')"_s);
     auto *window = openWindow<w_ware_sales>();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window));
     fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
@@ -540,26 +600,59 @@ TEST_F(GoodsEntryTest, WhatLooksLikeABarcodeMayBeSomethingElse)
         typeText(text);
         pressKey(Qt::Key_Return);
     };
-    for (const QString &text : {u"1001"_s, u"13869012341"_s, u"6900000000090"_s}) { // a page, a telephone, a parcel
+    for (const QString &text : {u"1001"_s, u"6900000000090"_s, u"配KFR-35GW"_s}) { // a page, a parcel, a remote control
         QTest::keyClick(window, Qt::Key_B, Qt::AltModifier);
         enter(text);
         EXPECT_EQ(control<QLineEdit>(window, "sle_2")->text(), text);
     }
-    control<DataWindow>(window, "dw_1")->setFocus();
-    control<DataWindow>(window, "dw_1")->setCurrent(0, u"ggxh"_s);
-    enter(u"1001"_s);
+    for (const auto &[column, text] : {std::pair(u"spdemo"_s, u"6900000000090"_s), // a parcel,
+                                       {u"spbh"_s, u"6900000000090"_s},            // numbers of the product itself,
+                                       {u"sptm"_s, u"6900000000090"_s},
+                                       {u"ggxh"_s, u"1001"_s},
+                                       {u"mdmc"_s, u"1001"_s}}) { // a room
+        control<DataWindow>(window, "dw_1")->setFocus();
+        control<DataWindow>(window, "dw_1")->setCurrent(0, column);
+        enter(text);
+        EXPECT_EQ(shownRows(window, "dw_1", column), QStringList(text));
+    }
     control<QPushButton>(window, "cb_3")->setFocus();
     pressKey(Qt::Key_Escape);
     pressKey(Qt::Key_Backspace);
     EXPECT_EQ(shownRows(window, "dw_1", u"spmc ggxh"_s), QStringList(u"糖 1001"_s));
 
     QTest::keyClick(window, Qt::Key_K, Qt::AltModifier);
+    enter(u"1001"_s); // who lives there
+    EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"1001");
+    QTest::keyClick(window, Qt::Key_K, Qt::AltModifier);
     typeText(u"乙"_s);
     ASSERT_TRUE(bringToFront(openWindow<w_ware_stock>()));
     ASSERT_TRUE(bringToFront(window));
-    enter(u"69012341"_s); // half a name names nobody
-    EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"甲");
-    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"壶"_s}));
+    enter(u"69012341"_s);
+    EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"乙");
+
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('20240301', '杯'), ('69001231', '杯')"_s);
+    for (const QString &typed : {u"20240301"_s, u"69001231"_s}) { // a day, and a cup
+        QTest::keyClick(window, Qt::Key_Q, Qt::AltModifier);
+        enter(typed);
+        EXPECT_EQ(control<QLineEdit>(window, "uo_1")->text(), u"2024/03/01");
+    }
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"壶"_s, u"杯"_s}));
+}
+
+TEST_F(GoodsEntryTest, ANameMayEndInABarcode)
+{
+    sql(u"INSERT INTO commod (spmc) VALUES ('空调KFR-35GW'), ('螺丝20240001'), ('502')"_s);
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('KFR-35GW', '空调KFR-35GW'), ('20240001', '螺丝20240001'), "
+        "('502', '胶水')"_s);
+    auto *window = openWindow<w_ware_sales>();
+    fill(window, u"甲"_s, {}, u"0"_s);
+    ASSERT_TRUE(bringToFront(window));
+    for (const QString &typed : {u"空调KFR-35GW"_s, u"螺丝20240001"_s, u"502"_s}) {
+        press(window, "cb_1");
+        typeText(typed);
+        pressKey(Qt::Key_Return);
+    }
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s), QStringList({u"空调KFR-35GW"_s, u"螺丝20240001"_s, u"502"_s}));
 }
 
 TEST_F(GoodsEntryTest, F4OffersThePricesOfALine)
@@ -625,7 +718,11 @@ TEST_F(GoodsEntryTest, ASaleTellsADebtAsItIsByNow)
     remark->setFocus();
     remark->end(false);
     typeText(u" 送货上门"_s);
-    owes(30); // he has paid at another desk
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6901234567892', '糖')"_s);
+    control<DataWindow>(window, "dw_1")->setFocus();
+    QTest::keyClick(window, Qt::Key_B, Qt::AltModifier);
+    scanText(u"6901234567892"_s); // takes nothing away
+    owes(30);                     // he has paid at another desk
     comeBack(window);
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：30 送货上门");
 

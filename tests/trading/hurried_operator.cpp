@@ -144,11 +144,9 @@ void HurriedOperatorTest::scan()
                                    u"sptm"_s, u"spdemo"_s, kind->price}));
     const QWidget *field = QApplication::focusWidget();
     const QString there = list()->isAncestorOf(field) ? list()->currentColumn() : field->objectName();
-    if (there == u"spmc" && chance(30)) {
-        composeText(u"hong"_s, u"红"_s); // half a name gives way
-    } else if (there == u"spmc" && chance(30)) {
+    if (there == u"spmc" && chance(50)) {
         const QString name = newName();
-        typeText(name);
+        composeText(u"xin"_s, name);
         if (Line *line = lineHere()) {
             line->spmc = name;
             line->isBegun = false;
