@@ -121,7 +121,7 @@ void ListView::placeColumns()
 void ListView::acceptText()
 {
     if (QWidget *editor = indexWidget(currentIndex())) {
-        endComposing();
+        endComposing(*this);
         if (auto *edit = qobject_cast<QLineEdit *>(editor); edit && edit->isModified())
             requireSense(*edit);
         commitData(editor);

@@ -33,6 +33,11 @@ static bool isEnter(const QEvent *event)
 /** Also what a scanner sends behind a barcode, one or the other. */
 static bool endsText(const QEvent *event) { return isEnter(event) || pressedKey(event) == Qt::Key_Tab; }
 
+static bool leavesText(const QEvent *event)
+{
+    return event->type() == QEvent::FocusOut && leavesField(*static_cast<const QFocusEvent *>(event));
+}
+
 /** An Enter held too long would answer the question or choose from the list that it has just opened. */
 static bool isHeldEnter(const QEvent *event)
 {
@@ -68,6 +73,8 @@ bool Application::notify(QObject *receiver, QEvent *event)
         keepToOneLine(*field);
     if (auto *field = event->type() == QEvent::FocusIn ? textFieldOf(receiver) : nullptr)
         noteEntry(*field, *static_cast<QFocusEvent *>(event));
+    if (auto *field = endsText(event) || leavesText(event) ? textFieldOf(receiver) : nullptr)
+        trim(*field);
     if (const auto *closed = event->type() == QEvent::Hide ? qobject_cast<QDialog *>(receiver) : nullptr;
         closed && closed->isWindow())
         noteClosed();

@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 bool EditWindow::closing()
 {
     bool changed = true, typed = true;
-    endComposing();
+    endComposing(*this);
     try {
         acceptText();
         changed = isChanged();

@@ -69,16 +69,29 @@ void takeBack(QLineEdit &field)
     field.setModified(field.property(wasTyped).toBool());
 }
 
-void endComposing()
+void endComposing(const QWidget &window)
 {
     QGuiApplication::inputMethod()->commit();
     QGuiApplication::inputMethod()->reset(); // some keep the word until now
+    if (QLineEdit *field = textFieldOf(window.focusWidget()))
+        trim(*field);
 }
 
 bool isCharacter(const QKeyEvent &key)
 {
     const QString text = key.text().trimmed();
     return !text.isEmpty() && text[0].isPrint() && !(key.modifiers() & Qt::ControlModifier);
+}
+
+void trim(QLineEdit &field)
+{
+    const QString text = field.text().trimmed();
+    if (!field.isModified() || text == field.text() || field.echoMode() != QLineEdit::Normal)
+        return;
+    const qsizetype cursor = field.cursorPosition() - field.text().indexOf(text); // a scan ends there
+    field.setText(text);
+    field.setModified(true);
+    field.setCursorPosition(int(cursor));
 }
 
 void keepToOneLine(QLineEdit &field)

@@ -30,11 +30,15 @@ QLineEdit *textFieldOf(QObject *control);
 void noteEntry(QLineEdit &field, const QFocusEvent &event);
 void takeBack(QLineEdit &field);
 
-/** A word that an input method is still composing becomes text where it stands. */
-void endComposing();
+/** A word that an input method is still composing becomes text where it stands, and what was typed there is complete:
+ * the operator goes on elsewhere, though the field may keep the keyboard. */
+void endComposing(const QWidget &window);
 
 /** Whether a key is a character that belongs into a text, not a command. */
 bool isCharacter(const QKeyEvent &key);
+
+/** Drops the blanks around what was typed. Nobody sees one too many, and a name with it is another name. */
+void trim(QLineEdit &field);
 
 /** Drops the line breaks and tabs that come with a text from a sheet or a web page. Nobody would see them, and a name
  * with one is another name. */

@@ -25,6 +25,7 @@ public:
 
 protected:
     bool eventFilter(QObject *list, QEvent *event) override;
+    void inputMethodEvent(QInputMethodEvent *) override;
     void keyPressEvent(QKeyEvent *) override;
     void wheelEvent(QWheelEvent *) override;
 

@@ -124,8 +124,8 @@ QPushButton *Window::addButton(const char *name, const char *picture, const QStr
 {
     auto *button = add<QPushButton>(name, icon(picture), caption);
     buttons->addWidget(button);
-    connect(button, &QPushButton::clicked, this, [press] {
-        endComposing(); // the field may keep the keyboard, see leaveKeyboardInList()
+    connect(button, &QPushButton::clicked, this, [=, this] {
+        endComposing(*this); // the field may keep the keyboard, see leaveKeyboardInList()
         press();
     });
     return button;

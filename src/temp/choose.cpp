@@ -23,7 +23,7 @@ bool isPartOfProduct(const QString &typed)
 bool isPartOfParty(const QString &typed)
 {
     return SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc LIKE ?) AND NOT EXISTS (SELECT 1 "
-                                  "FROM (SELECT khmc FROM clientml UNION ALL SELECT khmc FROM bill_head "
+                                  "FROM (SELECT khmc FROM clientml UNION ALL SELECT khmc FROM cash_bill "
                                   "UNION ALL SELECT khmc FROM cred_debt) WHERE khmc = nullif(?, ''))"_s,
                                   u'%' + typed + u'%', typed);
 }

@@ -61,9 +61,9 @@ bool PickList::opening()
     return true;
 }
 
-void PickList::narrow(const QString &typed)
+void PickList::narrow(const QString &text)
 {
-    const QString part = typed.isEmpty() ? keyword : typed;
+    const QString typed = text.trimmed(), part = typed.isEmpty() ? keyword : typed;
     const bool whole = kind.search == PickListKind::None;
     const bool beginning = kind.search == PickListKind::Beginning && !typed.isEmpty();
     list->store().retrieve({whole ? part : beginning ? part + u'%' : u'%' + part + u'%'});

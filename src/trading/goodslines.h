@@ -33,6 +33,7 @@ public:
     void write(int row, const QString &column, const QString &khmc); // what follows after the operator has
     void take(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
     bool isSettled(int row) const; // its name is that of a product
+    void noteName(int row);        // that was just given
     /** Enter on the name: the line is meant as it is. By now the customer may be one who pays another price. */
     void confirm(int row, const QString &khmc);
 
@@ -49,7 +50,6 @@ private:
     void lookUpName(int row, const QString &khmc);
     void lookUpNumber(int row, const QString &khmc);
     void forgetProduct(int row);
-    void noteName(int row); // that was just given
     void price(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
     void lookUpPrice(int row, const QString &khmc);
     void settle(int row); // the amount, and the signs of a return

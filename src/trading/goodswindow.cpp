@@ -169,10 +169,16 @@ void GoodsWindow::complete(int row, const QString &column)
 void GoodsWindow::enterPressed(int row, const QString &column, bool typed)
 {
     if (column == u"spmc") {
+        const QString name = rows.text(row, column);
+        if (typed && !productWith(column, name))
+            lines.noteName(row); // perhaps once more, and its product has gone since
         // A name that is typed once more may mean another of the products that share it.
-        if (const QString name = rows.text(row, column); (typed || !lines.isSettled(row)) && isPartOfProduct(name))
+        if ((typed || !lines.isSettled(row)) && isPartOfProduct(name)) {
             if (const auto product = chooseProduct(name, rows.text(row, u"spbh"_s)))
                 takeProduct(*product);
+            else if (name.isEmpty())
+                return;
+        }
         lines.confirm(row, party());
         linesChanged();
     }

@@ -137,6 +137,22 @@ TEST_F(GoodsEntryTest, NothingIsAddedBehindANumberThatMakesNoSense)
     }
 }
 
+TEST_F(GoodsEntryTest, ASpaceTooManyMakesNoOtherName)
+{
+    storedDocument<w_ware_stock>(u"甲"_s, {u"糖"_s, u"1"_s, u"2"_s});
+    auto *window = openWindow<w_ware_stock>();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    for (const QString &name : {u"甲 "_s, u"糖 "_s}) {
+        typeText(name);
+        pressKey(Qt::Key_Return);
+    }
+    QTest::keyClick(window, Qt::Key_K, Qt::AltModifier);
+    typeText(u"甲 "_s);
+    QApplication::setActiveWindow(nullptr); // another program is in front
+    window->close();                        // from the taskbar, and stores it
+    EXPECT_EQ(stored(u"khmc spmc"_s, u"bill_head JOIN ware_stock USING (bh)"_s), QStringList({u"甲 糖"_s, u"甲 糖"_s}));
+}
+
 TEST_F(GoodsEntryTest, TheNextDocumentKnowsWhatTheLastOneBrought)
 {
     refused.erase(u"是否继续录入新单据?"_s);
