@@ -135,7 +135,12 @@ void DataStore::update()
 
     // Rows that go make room for the numbers of those that stay, and these for new ones.
     for (int place : deleted)
-        write("DELETE FROM "_L1 + table + where, place, {}, known);
+        try {
+            write("DELETE FROM "_L1 + table + where, place, {}, known);
+        } catch (const StaleData &) {
+            std::erase(deleted, place); // it stays stored, and the others can be saved
+            throw;
+        }
     for (int place : places)
         if (states[size_t(place)] == RowState::Changed) {
             std::vector<int> changed;

@@ -206,7 +206,7 @@ void ReportWindow::showToday()
 {
     requireDays();
     for (DateBox *day : {firstDay, lastDay})
-        if (day && !day->isModified())
+        if (day && !day->isModified() && !lastDay->isModified()) // a period whose end he has set keeps its beginning
             day->setDate(today());
 }
 

@@ -3,11 +3,14 @@
 
 using namespace Qt::StringLiterals;
 
-/** At the prices of the latest purchases, which stand last. */
+/** At the prices of the latest purchases, which were read last, however the list is sorted now. */
 static Decimal worthOf(const DataStore &movements)
 {
+    std::map<int, int, std::greater<>> latest;
+    for (int row = 0; row < movements.rowCount(); ++row)
+        latest[movements.placeOf(row)] = row;
     StockWorth worth(movements.evaluate(u"compute_2"_s).number().value_or(0));
-    for (int row = movements.rowCount(); row-- > 0;)
+    for (const auto &[place, row] : latest)
         worth.add(movements.number(row, u"jhsl"_s).value_or(0), movements.number(row, u"spjj"_s).value_or(0));
     return worth.total();
 }

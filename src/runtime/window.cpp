@@ -1,4 +1,5 @@
 #include "runtime/window.h"
+#include "runtime/clock.h"
 #include "runtime/fields.h"
 #include "runtime/sqlca.h"
 #include "runtime/theme.h"
@@ -77,6 +78,10 @@ void noteClosed()
 {
     hasClosed = !isInSight(qobject_cast<Window *>(QApplication::activeWindow()));
     returnToLastWindow(); // the main window may have the keyboard already
+    // Later it is the operator who comes to the main window. The second timer waits until a long answer has ended.
+    static int closings = 0;
+    const auto forget = [closing = ++closings] { hasClosed = hasClosed && closing != closings; };
+    QTimer::singleShot(250, [forget] { QTimer::singleShot(250, forget); });
 }
 
 bool Window::openUp(bool waits)
@@ -145,7 +150,7 @@ void Window::leaveKeyboardInList()
 void Window::noteState()
 {
     try {
-        shown = SQLCA.state();
+        shown = SQLCA.state() + today().toJulianDay(); // "this month" may be another one by now
     } catch (const SqlError &) {
         // Nobody is told: the message would activate this window again, and so on.
     }
@@ -179,6 +184,8 @@ bool Window::event(QEvent *event)
 void Window::closeEvent(QCloseEvent *event)
 {
     event->ignore(); // the window also stays when closing() throws
+    if (QWidget *opened = QApplication::activePopupWidget())
+        opened->close(); // later it would give the focus back to a window that is half taken apart
     if (!closing())
         return;
     event->accept();

@@ -49,7 +49,7 @@ protected:
     void leaveKeyboardInList(); // when a button is clicked or its letter pressed: the operator goes on there
 
     /** What reads again the rows that the window shows. It runs when the window comes to the front, and anybody has
-     * stored something since noteState(). */
+     * stored something since noteState(), or the day is another one. */
     void follow(const std::function<void()> &read) { readAgain = read; }
     void noteState();                                // comes before any other reading of the rows
     virtual bool holdsWork() const { return false; } // that reading them again would lose

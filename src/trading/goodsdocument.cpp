@@ -36,14 +36,14 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh, const GoodsLines &l
 {
     const QString &table = kind.side.lines;
     SQLCA.execute(u"INSERT INTO commod (spmc, idbh, spdw, splb, spbh, ggxh, spys, spjj, spsj1, spsj2, spsj3, kcslmin, "
-                  "cbjflag) SELECT spmc, MIN(idbh), ggdw, '--', '--', ggxh, '--', 0, 0, 0, 0, 0, '加权平均' "
+                  "cbjflag) SELECT spmc, MIN(idbh), ggdw, '--', spbh, ggxh, spys, 0, 0, 0, 0, 0, '加权平均' "
                   "FROM %1 AS line WHERE bh = ? AND idbh IN (%2) "
                   "AND NOT EXISTS (SELECT 1 FROM commod WHERE commod.spmc = line.spmc) "
-                  "GROUP BY spmc ORDER BY MIN(idbh)"_s.arg(table, lines.newProducts()),
+                  "GROUP BY spmc ORDER BY MIN(idbh)"_s.arg(table, lines.named(LineMemory::New)),
                   bh);
     const QStringList gone =
         SQLCA.selectTexts(u"SELECT spmc FROM %1 WHERE bh = ? AND idbh IN (%2) "
-                          "AND spmc NOT IN (SELECT spmc FROM commod)"_s.arg(table, lines.news(u"spmc"_s)),
+                          "AND spmc NOT IN (SELECT spmc FROM commod)"_s.arg(table, lines.named(LineMemory::Known)),
                           bh);
     if (!gone.isEmpty())
         throw NameGone(gone.first());

@@ -233,13 +233,15 @@ QString GoodsLines::numbersOf(const std::function<bool(const LineMemory &)> &isM
 
 QString GoodsLines::news(const QString &column) const
 {
-    return numbersOf(
-        [&](const LineMemory &line) { return line.naming != LineMemory::Stored || line.typed.contains(column); });
+    return numbersOf([&](const LineMemory &line) {
+        const bool isAgreed = line.naming != LineMemory::Stored && column == side.price; // whoever has said it
+        return isAgreed || line.typed.contains(column);
+    });
 }
 
-QString GoodsLines::newProducts() const
+QString GoodsLines::named(LineMemory::Naming naming) const
 {
-    return numbersOf([](const LineMemory &line) { return line.naming == LineMemory::New; });
+    return numbersOf([naming](const LineMemory &line) { return line.naming == naming; });
 }
 
 std::optional<Decimal> GoodsLines::total() const

@@ -9,7 +9,7 @@
 struct LineMemory {
     // Whether its product was named since then, or that of the line that it is a copy of: one that the catalogue knew
     // at that moment, or a new one.
-    enum { Stored, Known, New } naming = Stored;
+    enum Naming { Stored, Known, New } naming = Stored;
     bool isBegun = false;   // it was just added, and waits for its product, even if it is a copy of another
     QStringList typed = {}; // the columns that the operator has written since a product brought its data
     // What the product is sold for, and costs, where the customer hasn't bought it before. Nothing: the line's own
@@ -37,10 +37,9 @@ public:
     /** Enter on the name: the line is meant as it is. By now the customer may be one who pays another price. */
     void confirm(int row, const QString &khmc);
 
-    /** The numbers of the lines that say something new there, as SQL lists them. What was stored before, the catalogue
-     * knows, or knows better. */
-    QString news(const QString &column) const;
-    QString newProducts() const;          // those whose product the catalogue didn't know when it was named
+    // The numbers of lines, as SQL lists them.
+    QString news(const QString &column) const; // that tell the catalogue something; the rest it knows, or knows better
+    QString named(LineMemory::Naming naming) const;
     std::optional<Decimal> total() const; // positive for a return too; nothing while a line lacks its amount
 
 private:

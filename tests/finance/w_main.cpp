@@ -9,6 +9,7 @@
 #include <QMenuBar>
 #include <QSettings>
 #include <QTest>
+#include <QThread>
 #include <QWindow>
 
 using testing::ElementsAre;
@@ -53,15 +54,47 @@ TEST_F(MainWindowTest, TheOperatorGoesOnInTheWindowThatHeUsedLast)
     QWidget *help = openWindow<w_help>(), *sale = openWindow<w_ware_sales>();
     for (QWidget *last : {sale, help}) {
         ASSERT_TRUE(bringToFront(last));
-        ASSERT_TRUE(bringToFront(frame));
-        QTest::qWait(1);
-        EXPECT_TRUE(frame->isActiveWindow()); // he came here himself
         QDialog question;
         QHideEvent closed;
+        QCoreApplication::sendEvent(&question, &closed); // as a wait window, which doesn't take the keyboard
+        ASSERT_TRUE(bringToFront(frame));
+        QTest::qWait(1);
+        EXPECT_TRUE(frame->isActiveWindow());            // he came here himself
         QCoreApplication::sendEvent(&question, &closed); // some desktops have led to the main window by then
+        QThread::msleep(600);                            // and a long answer follows
         EXPECT_TRUE(QTest::qWaitFor([last] { return last->isActiveWindow(); }));
         last->close();
     }
+}
+
+TEST_F(MainWindowTest, EachOfTwoQuestionsLeadsBack)
+{
+    QWidget *help = openWindow<w_help>();
+    ASSERT_TRUE(bringToFront(help));
+    QApplication::setActiveWindow(nullptr); // the questions have the keyboard
+    QDialog question;
+    QHideEvent closed;
+    QCoreApplication::sendEvent(&question, &closed);
+    QTest::qWait(300);
+    QCoreApplication::sendEvent(&question, &closed);
+    QThread::msleep(300);
+    QCoreApplication::processEvents();    // by now the first one is long ago
+    QApplication::setActiveWindow(frame); // as some desktops do
+    EXPECT_TRUE(QTest::qWaitFor([help] { return help->isActiveWindow(); }));
+}
+
+TEST_F(MainWindowTest, WhoComesToItLaterStays)
+{
+    ASSERT_TRUE(bringToFront(openWindow<w_help>()));
+    QApplication::setActiveWindow(nullptr); // another program is in front when a long query ends
+    QDialog wait;
+    QHideEvent closed;
+    QCoreApplication::sendEvent(&wait, &closed);
+    for (int timer = 0; timer < 2; ++timer)
+        QTest::qWait(300);
+    ASSERT_TRUE(bringToFront(frame));
+    QTest::qWait(1);
+    EXPECT_TRUE(frame->isActiveWindow()); // or the click that leads here would be lost
 }
 
 TEST_F(MainWindowTest, ClosingItClosesAllAndOffersABackup)

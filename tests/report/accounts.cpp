@@ -170,6 +170,9 @@ TEST_F(AccountsTest, WhatOpensWithItsAnswerFollowsTheBooks)
     EXPECT_EQ(control<DataWindow>(balances, "dw_1")->currentRow(), 0);
     EXPECT_EQ(shownRows(account, "dw_1", u"ready_money"_s), QStringList({u"40.00"_s, u"80.00"_s, u"-5.00"_s}));
     EXPECT_THAT(shownRows(summary, "dw_1", u"item month last"_s), testing::Contains(u"应收款增减 0.00 215.00"_s));
+    now = now.addMonths(1); // and nobody has stored anything since
+    comeBack(summary);
+    EXPECT_THAT(shownRows(summary, "dw_1", u"item month last"_s), testing::Contains(u"应收款增减 0.00 0.00"_s));
 }
 
 TEST_F(AccountsTest, ADayThatNobodyHasChangedGoesOnWithTheCalendar)
@@ -185,6 +188,9 @@ TEST_F(AccountsTest, ADayThatNobodyHasChangedGoesOnWithTheCalendar)
         EXPECT_EQ(ask(8), u"2024/03/08 2024/03/08");
         QTest::keyClick(first, Qt::Key_Down);
         EXPECT_EQ(ask(9), u"2024/03/07 2024/03/09");
+        last->setModified(true); // typed once more
+        first->setModified(false);
+        EXPECT_EQ(ask(10), u"2024/03/07 2024/03/09");
     }
 }
 

@@ -214,3 +214,17 @@ TEST_F(StockTest, WhatWasHiddenComesBackAndCostsStayHidden)
     for (const QString &cost : {u"spjj"_s, u"t_3"_s, u"t_4"_s}) // the worth of the stock stands below other columns
         EXPECT_FALSE(isShown(movements, cost)) << cost.toStdString();
 }
+
+TEST_F(StockTest, ASortedListOfMovementsKeepsTheWorthOfTheStock)
+{
+    sql(u"INSERT INTO ware_stock (bh, idbh, types, rq, spmc, mdmc, jhsl, spjj, ysje) VALUES "
+        "('1', 1, '进货', '2024-01-01', '茶', '仓库', 10, 5, 50), ('3', 1, '进货', '2024-01-03', '茶', '仓库', 1, 9, 9)"_s);
+    sell(u"茶"_s, 8, QDate(2024, 1, 2));
+    auto *window = openWindowOn<w_stock_sales_spmc>(QStringList(u"茶"_s));
+    press(window, "cb_2");
+    sell(u"糖"_s, 1, now.date());
+    comeBack(window); // the books have changed, and it reads them again
+    EXPECT_EQ(shownRows(window, "dw_1", u"sl"_s), QStringList({u"2"_s, u"3"_s, u"10"_s}));
+    EXPECT_EQ(control<DataWindow>(window, "dw_1")->store().definition().item(u"t_4")->text.value,
+              u"19.00"); // 9 and 2 at 5
+}

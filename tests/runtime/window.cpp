@@ -1,3 +1,5 @@
+#include "runtime/fields.h"
+#include "runtime/namebox.h"
 #include "support/fixture.h"
 #include <QComboBox>
 #include <QLineEdit>
@@ -43,6 +45,32 @@ private:
 struct WindowTest : ProgramTest {
     static void letGo() { QTest::qWait(1); } // closed windows are deleted
 };
+
+TEST_F(WindowTest, MayCloseWhileNamesAreOffered)
+{
+    struct Named : Window {
+        ~Named() override { isGone = true; }
+        NameBox *box = add<NameBox>("ddlb_1");
+        bool &isGone;
+        explicit Named(bool &isGone) : isGone(isGone)
+        {
+            resize(300, 100);
+            box->offer({u"ab"_s, u"abc"_s});
+        }
+    };
+    bool isGone = false, isLate = false;
+    auto *window = new Named(isGone);
+    window->openUp();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(window));
+    QObject::connect(new FieldEvents(window->box), &FieldEvents::modified, [&] { isLate = isGone; });
+    window->box->setFocus();
+    QTest::keyClick(window->box, 'a');
+    EXPECT_TRUE(QApplication::activePopupWidget());
+    window->close(); // as from the taskbar
+    letGo();
+    EXPECT_TRUE(isGone);
+    EXPECT_FALSE(isLate); // its window would look into what it no longer has
+}
 
 TEST_F(WindowTest, ThereIsOneOfEachClassAndOneMoreOnWhatItWasGiven)
 {

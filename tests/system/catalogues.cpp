@@ -288,6 +288,20 @@ TEST_F(CatalogueTest, APriceListSaysWhichProductSomebodyHasRenamed)
     EXPECT_EQ(names(u"spmc || printf('%g', spsj1)"_s, u"commod"_s), u"红茶20 龙井15");
 }
 
+TEST_F(CatalogueTest, ADeletedRowThatSomebodyHasChangedKeepsNobodyFromSaving)
+{
+    auto *window = openWindow<w_commod>();
+    rows(window).setItem(rows(window).find(u"spmc = '红茶'"_s), u"spsj1"_s, 20);
+    list(window)->setCurrent(rows(window).find(u"spmc = '绿茶'"_s));
+    press(window, "cb_2");
+    sql(u"UPDATE commod SET spmc = '龙井' WHERE spmc = '绿茶'"_s);
+    press(window, "cb_3");
+    EXPECT_EQ(takeTexts(), QStringList(u"要保存的数据“绿茶”已被其他用户修改或删除，请重新打开后再试。"_s));
+    press(window, "cb_3");
+    EXPECT_EQ(takeTexts(), QStringList());
+    EXPECT_EQ(names(u"spmc || printf('%g', spsj1)"_s, u"commod"_s), u"红茶20 龙井15");
+}
+
 TEST_F(CatalogueTest, TypingGoesOnInTheListAfterASave)
 {
     auto *window = openWindow<w_commod>();

@@ -760,3 +760,34 @@ TEST_F(GoodsEntryTest, ASaleTellsADebtAsItIsByNow)
     press(window, "cb_3");
     EXPECT_EQ(stored(u"demo"_s, u"bill_head ORDER BY bh DESC LIMIT 1"_s), QStringList(QString()));
 }
+
+TEST_F(GoodsEntryTest, TheCatalogueKeepsWhatWasCorrectedThereMeanwhile)
+{
+    sql(u"INSERT INTO commod (spmc, spbh, ggxh, spys, spjj) VALUES ('糖', 'T1', '--', '--', 3)"_s);
+    for (Window *(*open)() : {openEntry<w_ware_sales>, openEntry<w_ware_sales_reback>, openEntry<w_ware_stock>,
+                              openEntry<w_ware_stock_reback>}) {
+        Window *window = open();
+        fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"3"_s}, {u"盐"_s, u"1"_s, u"3"_s}}, u"0"_s);
+        type(window, 0, u"spys"_s, u"白"_s); // told by the line
+        sql(u"UPDATE commod SET spbh = 'T2', ggxh = '1kg'"_s);
+        sql(u"INSERT INTO commod (spmc, spbh, ggxh, spys) VALUES ('盐', 'Y1', '500g', '--')"_s);
+        press(window, "cb_3");
+        EXPECT_EQ(stored(u"spbh ggxh spys"_s, u"commod"_s), QStringList({u"T2 1kg 白"_s, u"Y1 500g --"_s}));
+        sql(u"UPDATE commod SET spbh = 'T1', ggxh = '--', spys = '--'"_s);
+        sql(u"DELETE FROM commod WHERE spmc = '盐'"_s);
+    }
+}
+
+TEST_F(GoodsEntryTest, ANameTypedOnceMoreTellsTheCatalogueNothing)
+{
+    const QString bh = storedDocument<w_ware_stock>(u"甲"_s, {u"糖"_s, u"1"_s, u"2"_s});
+    sql(u"UPDATE commod SET spjj = 3"_s);
+    QWidget *window = openWindowOn<w_ware_stock_modify>(bh);
+    ASSERT_TRUE(bringToFront(window));
+    control<DataWindow>(window, "dw_1")->setFocus();
+    control<DataWindow>(window, "dw_1")->setCurrent(0, u"spmc"_s);
+    typeText(u"糖"_s);
+    pressKey(Qt::Key_Return);
+    press(window, "cb_3");
+    EXPECT_EQ(stored(u"spjj"_s, u"commod"_s), QStringList(u"3.0"_s));
+}
