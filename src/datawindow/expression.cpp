@@ -363,7 +363,7 @@ QString quoted(const QString &text)
 }
 
 Expression::Expression(const QString &text, const Definition &definition)
-    : source(text), node(std::make_shared<const Node>(Compiler(text, definition).compile()))
+    : node(std::make_shared<const Node>(Compiler(text, definition).compile()))
 {
 }
 

@@ -34,7 +34,6 @@ public:
     const Value &at(const DataStore &store, int row, Value &room) const { return node->value(store, row, room); }
     bool holds(const DataStore &store, int row) const { return !at(store, row).number().value_or(0).isZero(); }
     DataType::Kind type() const { return node->type; }
-    QString text() const { return source; }
     explicit operator bool() const { return bool(node); }
 
     struct Node {
@@ -50,7 +49,6 @@ public:
     };
 
 private:
-    QString source;
     std::shared_ptr<const Node> node;
 };
 

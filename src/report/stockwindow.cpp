@@ -47,6 +47,6 @@ StockOfOne::StockOfOne(const QString &title, const QString &caption, const QStri
     addFind("cb_2", u"spmc"_s);
     addPrint("cb_3");
     addClose("cb_4");
-    setQuery([=, this] { retrieve(list, queryFor(name->currentText())); });
+    setQuery([=] { retrieve(list, queryFor(name->currentText())); });
     name->setFocus();
 }

@@ -3,7 +3,6 @@
 #include "runtime/clock.h"
 #include "runtime/hintline.h"
 #include "runtime/messages.h"
-#include "runtime/namebox.h"
 #include "runtime/numberbox.h"
 #include "trading/f_fph.h"
 #include <QLineEdit>

@@ -11,7 +11,7 @@ enum class Ledger { Receivable, Payable };
 /** What the program knows of a kind of document, whichever window made it. */
 struct DocumentKind {
     QString types;                      // the name that its rows bear
-    QString io_flag;                    // its direction in the journal; none: it doesn't stand there
+    QString io_flag;                    // in the journal: 销 or 购 with goods, 是 or 否 without; none: not there
     Ledger ledger;                      // whose balance it changes
     bool income;                        // money comes in with it; otherwise it goes out
     QString noun;                       // in questions: "您确定要删除销售单 …"

@@ -1,6 +1,7 @@
 #include "report/w_xls.h"
 #include "support/fixture.h"
 #include <QFileDialog>
+#include <QLineEdit>
 #include <QPushButton>
 
 struct ExportWindowTest : ProgramTest {
@@ -15,7 +16,7 @@ TEST_F(ExportWindowTest, WritesItsListWhereTheOperatorWants)
     EXPECT_EQ(takeTexts(), QStringList());
 
     whenShown<QFileDialog>([this](QFileDialog *dialog) {
-        dialog->selectFile(folder + u"/通讯录12.23"_s);
+        control<QLineEdit>(dialog, "fileNameEdit")->setText(folder + u"/通讯录12.23"_s);
         static_cast<QDialog *>(dialog)->accept();
     });
     cb_1->click();
