@@ -147,7 +147,8 @@ bool CellDelegate::eventFilter(QObject *object, QEvent *event)
     auto *editor = static_cast<QWidget *>(object);
     if (event->type() == QEvent::FocusOut) {
         const auto *edit = qobject_cast<QLineEdit *>(editor);
-        if (!leavesField(*static_cast<QFocusEvent *>(event)) || (edit && !edit->hasAcceptableInput()))
+        if (!leavesField(*static_cast<QFocusEvent *>(event)) ||
+            (edit && edit->isModified() && !edit->hasAcceptableInput()))
             return false; // the cell stays open
     } else if (event->type() == QEvent::KeyPress) {
         const int key = static_cast<QKeyEvent *>(event)->key();

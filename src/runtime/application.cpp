@@ -71,8 +71,9 @@ bool Application::notify(QObject *receiver, QEvent *event)
         return true;
     if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr)
         keepToOneLine(*field);
-    if (auto *field = event->type() == QEvent::FocusIn ? textFieldOf(receiver) : nullptr)
-        noteEntry(*field, *static_cast<QFocusEvent *>(event));
+    if (auto *field = event->type() == QEvent::FocusIn ? textFieldOf(receiver) : nullptr;
+        field && (leavesField(*static_cast<QFocusEvent *>(event)) || !field->isModified()))
+        noteText(*field); // else he comes back to what he was typing
     if (auto *field = endsText(event) || leavesText(event) ? textFieldOf(receiver) : nullptr)
         trim(*field);
     if (const auto *closed = event->type() == QEvent::Hide ? qobject_cast<QDialog *>(receiver) : nullptr;

@@ -47,6 +47,7 @@ void DateBox::take(QDate day)
 {
     setDate(day);
     setModified(true);
+    noteText(*this);
     emit textEdited(text());
 }
 

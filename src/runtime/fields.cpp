@@ -55,10 +55,8 @@ QLineEdit *textFieldOf(QObject *control)
 
 static const char before[] = "before", wasTyped[] = "wasTyped";
 
-void noteEntry(QLineEdit &field, const QFocusEvent &event)
+void noteText(QLineEdit &field)
 {
-    if (!leavesField(event) && field.isModified()) // he comes back to what he was typing
-        return;
     field.setProperty(before, field.text());
     field.setProperty(wasTyped, field.isModified());
 }

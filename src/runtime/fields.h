@@ -26,8 +26,8 @@ void requireSense(QLineEdit &field);
 /** What is typed into when that control has the focus: itself, or the field of a box. Null: nothing. */
 QLineEdit *textFieldOf(QObject *control);
 
-/** The operator comes into a field. takeBack() then gives it back what it held, typed or not. */
-void noteEntry(QLineEdit &field, const QFocusEvent &event);
+/** What a field holds now, typed or not, is what takeBack() gives it back. */
+void noteText(QLineEdit &field);
 void takeBack(QLineEdit &field);
 
 /** A word that an input method is still composing becomes text where it stands, and what was typed there is complete:

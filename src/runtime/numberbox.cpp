@@ -12,7 +12,7 @@ static QString inPlainDigits(const QString &text)
 
 std::optional<Decimal> typedNumber(const QString &text)
 {
-    static const QRegularExpression form(u"^[-+]?(\\d*|\\d{1,3}(,\\d{3})+)(\\.\\d{0,6})?$"_s);
+    static const QRegularExpression form(u"^[-+]?(\\d*|\\d{1,3}(,\\d{3})+)(\\.\\d{0,7})?$"_s);
     const QString plain = inPlainDigits(text);
     const auto number = form.match(plain).hasMatch() ? Decimal::parse(QString(plain).remove(u',')) : std::nullopt;
     return number && number->abs() < qint64(1'000'000'000'000) ? number : std::nullopt;

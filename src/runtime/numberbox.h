@@ -4,7 +4,7 @@
 
 /**
  * The number that an operator typed: full-width digits, "。" for the point and thousands separators are understood.
- * Nothing for what is no number, or has more than twelve digits before the point or six behind it: a barcode was
+ * Nothing for what is no number, or has more than twelve digits before the point or seven behind it: a barcode was
  * scanned there.
  */
 std::optional<Decimal> typedNumber(const QString &text);

@@ -145,9 +145,9 @@ bool DocumentWindow::eventFilter(QObject *, QEvent *event)
     return isDigit;
 }
 
-bool DocumentWindow::keepsBarcode(const QLineEdit &field) const
+bool DocumentWindow::keepsBarcode(const QLineEdit &field, const ChosenProduct &scanned) const
 {
-    return &field == remark || GoodsWindow::keepsBarcode(field);
+    return (&field == remark && scanned.spmc.isEmpty()) || GoodsWindow::keepsBarcode(field, scanned);
 }
 
 void DocumentWindow::begin(const QString &bh)

@@ -25,7 +25,7 @@ protected:
     bool mayAddLine() override;
     bool eventFilter(QObject *operators, QEvent *event) override;
     QString party() const override;
-    bool keepsBarcode(const QLineEdit &field) const override;
+    bool keepsBarcode(const QLineEdit &field, const ChosenProduct &scanned) const override;
 
     const GoodsTexts &texts;
     QString doc_number;

@@ -75,36 +75,52 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     });
 }
 
-bool GoodsWindow::keepsBarcode(const QLineEdit &field) const
+/** Of the list; none: the field is beside it. */
+QString GoodsWindow::columnOf(const QLineEdit &field) const
 {
-    return list->isAncestorOf(&field) && QStringList{u"spbh"_s, u"sptm"_s, u"spdemo"_s}.contains(list->currentColumn());
+    return list->isAncestorOf(&field) ? list->currentColumn() : QString();
 }
 
-/** A scanner types wherever the cursor stands. The field keeps what was typed there before, or gets back what it held,
- * and the product gets its line. */
+static bool isOffered(const QLineEdit &field)
+{
+    const auto *names = qobject_cast<const NameBox *>(field.parentWidget());
+    return names && names->findText(field.text()) >= 0;
+}
+
+bool GoodsWindow::keepsBarcode(const QLineEdit &field, const ChosenProduct &scanned) const
+{
+    const bool isDay = qobject_cast<const DateBox *>(&field) && field.hasAcceptableInput(),
+               isNumber = scanned.sptm.size() < 8 && !qobject_cast<const NameBox *>(field.parentWidget());
+    // An unknown one may be what a parcel is found by, or belong to the product of the line.
+    const QStringList unknown{u"spbh"_s, u"sptm"_s, u"spdemo"_s};
+    return isOffered(field) || isDay || isNumber || (scanned.spmc.isEmpty() && unknown.contains(columnOf(field)));
+}
+
+/** The field keeps what was typed there before the barcode, or gets back what it held. */
+void GoodsWindow::removeBarcode(QLineEdit &field, qsizetype size)
+{
+    field.setText(field.text().remove(field.cursorPosition() - size, size));
+    field.setModified(true);
+    const QString column = columnOf(field);
+    // A quantity typed too early names no product, and a click into a day leaves half of it.
+    const bool isQuantity = column == u"spmc" && typedNumber(field.text()) && !isOffered(field),
+               isHalfDay = qobject_cast<DateBox *>(&field) && !field.hasAcceptableInput();
+    if (!field.text().isEmpty() && !isQuantity && !isHalfDay)
+        return;
+    if (column.isEmpty())
+        takeBack(field);
+    else // a word may have been composed there before the cell had the keyboard
+        field.setText(rows.lookUpDisplay(list->currentRow(), rows.columnOf(column)));
+}
+
+/** A scanner types wherever the cursor stands, and the product gets its line. */
 bool GoodsWindow::takesText(QLineEdit &field)
 {
     const auto scanned =
         field.isModified() ? scannedProduct(field.text().left(field.cursorPosition())) : std::optional<ChosenProduct>();
-    if (!scanned)
+    if (!scanned || keepsBarcode(field, *scanned))
         return false;
-    const auto *names = qobject_cast<NameBox *>(field.parentWidget());
-    const bool isName = names && names->findText(field.text()) >= 0,
-               isDay = qobject_cast<DateBox *>(&field) && field.hasAcceptableInput(),
-               isNumber = !names && scanned->sptm.size() < 8;
-    if (isName || isDay || isNumber || (scanned->spmc.isEmpty() && keepsBarcode(field)))
-        return false;
-    const qsizetype size = scanned->sptm.size();
-    field.setText(field.text().remove(field.cursorPosition() - size, size));
-    field.setModified(true);
-    const QString column = list->isAncestorOf(&field) ? list->currentColumn() : QString();
-    const bool isQuantity = column == u"spmc" && typedNumber(field.text()); // typed too early
-    if (field.text().isEmpty() || isQuantity) {
-        if (column.isEmpty())
-            takeBack(field);
-        else // a word may have been composed there before the cell had the keyboard
-            field.setText(rows.lookUpDisplay(list->currentRow(), rows.columnOf(column)));
-    }
+    removeBarcode(field, scanned->sptm.size());
     if (mayAddLine()) {
         list->acceptText();
         takeScannedProduct(*scanned);

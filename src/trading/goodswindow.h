@@ -24,8 +24,8 @@ protected:
 
     virtual bool mayAddLine() { return true; } // or tells why not
     virtual QString party() const { return {}; }
-    /** Whether a barcode that nobody knows may stand in a field: a parcel's, or that of the line's product. */
-    virtual bool keepsBarcode(const QLineEdit &field) const;
+    /** Whether what was typed into a field belongs there, though it ends in the barcode of that product. */
+    virtual bool keepsBarcode(const QLineEdit &field, const ChosenProduct &scanned) const;
 
     void addLine();
     bool maySave(const std::vector<CellCheck> &checks); // the operator confirms, and no line lacks anything
@@ -52,5 +52,7 @@ private:
     void linesChanged();
     void complete(int row, const QString &column);
     void enterPressed(int row, const QString &column, bool typed);
+    QString columnOf(const QLineEdit &field) const;
+    void removeBarcode(QLineEdit &field, qsizetype size);
     const ColumnHelp *help(const QString &column) const;
 };

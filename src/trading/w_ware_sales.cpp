@@ -1,22 +1,21 @@
 #include "trading/w_ware_sales.h"
 #include "runtime/sqlca.h"
 #include <QLineEdit>
-#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
 void w_ware_sales::partyNamed()
 {
     noteState();
-    static const QRegularExpression told(u"前期应收款累计金额：-?\\d+(\\.\\d+)?"_s);
     const auto owed =
         SQLCA.selectValue<Decimal>(u"SELECT round(total(ready_money), 6) FROM receivables WHERE khmc = ?"_s, party());
-    const QString tells = party().isEmpty() ? QString() : u"前期应收款累计金额："_s + owed.rounded(2).toString();
+    const QString tells = party().isEmpty() ? QString() : u"前期应收款累计金额："_s + owed.rounded(2).toString(),
+                  before = std::exchange(told, tells);
 
     const bool isOther = std::exchange(customer, party()) != party(), isTyped = remark->isModified();
     QString text = isTyped ? remark->text() : QString(); // the last document's is not this one's
-    if (text.contains(told))
-        text.replace(told, tells);
+    if (!before.isEmpty() && text.contains(before))
+        text.replace(before, tells);
     else if (isOther || !isTyped)
         text = (tells + u' ' + text).trimmed();
     if (text != remark->text())

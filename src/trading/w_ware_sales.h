@@ -15,5 +15,5 @@ protected:
     void partyNamed() override;
 
 private:
-    QString customer; // whom the remark tells of
+    QString customer, told; // whom the remark tells of, and what
 };

@@ -532,7 +532,7 @@ TEST_F(GoodsEntryTest, AScanReplacesNeitherAProductNorAParty)
 TEST_F(GoodsEntryTest, ANumberStaysBeforeABarcode)
 {
     sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('036000291452', '茶')"_s);
-    for (const QString &sptm : {u"6909999999996"_s, u"036000291452"_s}) { // the last one is known
+    for (const QString &sptm : {u"6909999999996"_s, u"612345678907"_s, u"036000291452"_s}) { // the last one is known
         deleteWindows();
         auto *window = openWindow<w_ware_sales>();
         fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
@@ -561,6 +561,15 @@ TEST_F(GoodsEntryTest, AQuantityNamesNoProduct)
     scanText(u"036000291452"_s);
     EXPECT_EQ(shownRows(window, "dw_1", u"spmc sptm"_s),
               QStringList({u"糖 --"_s, u" 6909999999996"_s, u"茶 036000291452"_s}));
+
+    sql(u"INSERT INTO commod (spmc) VALUES ('502')"_s);
+    auto *purchase = openWindow<w_ware_stock>(); // offers it
+    fill(purchase, u"甲"_s, {}, u"0"_s);
+    ASSERT_TRUE(bringToFront(purchase));
+    press(purchase, "cb_1");
+    typeText(u"502"_s);
+    scanText(u"036000291452"_s);
+    EXPECT_EQ(shownRows(purchase, "dw_1", u"spmc"_s), QStringList({u"502"_s, u"茶"_s}));
 }
 
 TEST_F(GoodsEntryTest, AScanLeavesTheNameInPlaceOfAnErasedWord)
@@ -652,7 +661,16 @@ TEST_F(GoodsEntryTest, WhatLooksLikeABarcodeMayBeSomethingElse)
         enter(typed);
         EXPECT_EQ(control<QLineEdit>(window, "uo_1")->text(), u"2024/03/01");
     }
-    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"壶"_s, u"杯"_s}));
+    auto *day = control<QLineEdit>(window, "uo_1");
+    QTest::keyClick(window, Qt::Key_Q, Qt::AltModifier);
+    pressKey(Qt::Key_Up); // as a day that is picked from the calendar
+    for (int clicked : {0, 8}) {
+        day->setFocus();
+        day->setSelection(clicked, 10);
+        scanText(u"69001231"_s);
+        EXPECT_EQ(day->text(), u"2024/03/02");
+    }
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"壶"_s, u"杯"_s, u"杯"_s, u"杯"_s}));
 }
 
 TEST_F(GoodsEntryTest, ANameMayEndInABarcode)
@@ -701,7 +719,7 @@ TEST_F(GoodsEntryTest, ARemarkBelongsToItsSale)
     control<QComboBox>(window, "ddlb_1")->setFocus(); // still the same customer
     pressKey(Qt::Key_Return);
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：5");
-    for (const QString &text : {u"前期应收款累计金额：5-送货上门"_s, u"送货上门"_s}) {
+    for (const QString &text : {u"前期应收款累计金额：56900000000090"_s, u"送货上门"_s}) {
         remark->setText(text);
         remark->setModified(true);
         whenShown<w_gysml_find>([](QWidget *customers) { QTest::keyClick(customers, Qt::Key_Return); });
