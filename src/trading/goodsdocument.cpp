@@ -63,8 +63,9 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh, const GoodsLines &l
     if (kind.catalogsBarcodes)
         SQLCA.execute(
             u"INSERT INTO commod_sptm (sptm, idbh, spmc, splb, spbh, ggxh, spdw, spys, spjj) "
-            "SELECT sptm, MIN(line.idbh), line.spmc, ifnull(splb, '--'), line.spbh, line.ggxh, ggdw, line.spys, "
-            "line.spjj "
+            "SELECT sptm, MIN(line.idbh), line.spmc, ifnull(splb, '--'), ifnull(product.spbh, line.spbh), "
+            "ifnull(product.ggxh, line.ggxh), ifnull(spdw, ggdw), ifnull(product.spys, line.spys), "
+            "ifnull(product.spjj, line.spjj) "
             "FROM %1 AS line LEFT JOIN commod AS product ON %2 WHERE bh = ? AND line.idbh IN (%3) "
             "AND sptm NOT IN ('', '--') AND NOT EXISTS (SELECT 1 FROM commod_sptm WHERE commod_sptm.sptm = line.sptm) "
             "GROUP BY sptm"_s.arg(table, ofProduct, lines.news(u"sptm"_s)),

@@ -60,7 +60,7 @@ int GoodsLines::add()
                                       u"spdemo"_s, side.price, side.cost})
             rows.setItem(row, column, rows.value(above, column));
         const LineMemory &copied = memory(above);
-        memory(row) = {.naming = copied.naming, .price = copied.price};
+        memory(row) = {.naming = copied.naming, .said = copied.typed + copied.said, .price = copied.price};
     }
     memory(row).isBegun = true;
     settle(row);
@@ -149,6 +149,7 @@ void GoodsLines::noteName(int row)
     const QString isKnown = u"SELECT EXISTS (SELECT 1 FROM commod WHERE spmc = ?)"_s;
     memory(row).naming =
         SQLCA.selectValue<int>(isKnown, rows.text(row, u"spmc"_s)) ? LineMemory::Known : LineMemory::New;
+    memory(row).said = {side.price};
 }
 
 void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
@@ -159,6 +160,8 @@ void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, cons
     memory(row) = {.typed = keepsBarcode ? QStringList(u"sptm"_s) : QStringList()};
     rows.setItem(row, u"spmc"_s, product.spmc);
     noteName(row);
+    if (origin == Scanned)
+        memory(row).said << u"sptm"_s;
     rows.setItem(row, u"spbh"_s, product.spbh);
     rows.setItem(row, u"sptm"_s, keepsBarcode ? sptm : barcodeOf(product));
     rows.setItem(row, u"ggdw"_s, product.spdw);
@@ -233,10 +236,7 @@ QString GoodsLines::numbersOf(const std::function<bool(const LineMemory &)> &isM
 
 QString GoodsLines::news(const QString &column) const
 {
-    return numbersOf([&](const LineMemory &line) {
-        const bool isAgreed = line.naming != LineMemory::Stored && column == side.price; // whoever has said it
-        return isAgreed || line.typed.contains(column);
-    });
+    return numbersOf([&](const LineMemory &line) { return line.typed.contains(column) || line.said.contains(column); });
 }
 
 QString GoodsLines::named(LineMemory::Naming naming) const

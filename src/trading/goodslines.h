@@ -12,6 +12,7 @@ struct LineMemory {
     enum Naming { Stored, Known, New } naming = Stored;
     bool isBegun = false;   // it was just added, and waits for its product, even if it is a copy of another
     QStringList typed = {}; // the columns that the operator has written since a product brought its data
+    QStringList said = {};  // others that the catalogue learns: its price, a scanned barcode, what the copied line says
     // What the product is sold for, and costs, where the customer hasn't bought it before. Nothing: the line's own
     // value was typed, chosen or stored, and stays, whoever the customer is.
     std::optional<Decimal> price = {}, cost = {};

@@ -796,6 +796,27 @@ TEST_F(GoodsEntryTest, TheCatalogueKeepsWhatWasCorrectedThereMeanwhile)
     }
 }
 
+TEST_F(GoodsEntryTest, APurchaseTellsWhichBarcodesWereScanned)
+{
+    sql(u"INSERT INTO commod (spmc, spbh) VALUES ('糖', '6909999999996'), ('茶', 'C1')"_s); // found by its number
+    auto *window = openWindow<w_ware_stock>();
+    fill(window, u"甲"_s, {}, u"0"_s);
+    ASSERT_TRUE(bringToFront(window));
+    press(window, "cb_1");
+    for (const QString &sptm : {u"6909999999996"_s, u"6900000000014"_s})
+        scanText(sptm);
+    typeText(u"茶"_s);
+    pressKey(Qt::Key_Return);
+    pressKey(Qt::Key_Tab); // copies the line,
+    type(window, 2, u"jhsl"_s, u"2"_s);
+    control<DataWindow>(window, "dw_1")->setCurrent(1);
+    press(window, "cb_2"); // and that one goes
+    sql(u"UPDATE commod SET spbh = 'C2' WHERE spmc = '茶'"_s);
+    press(window, "cb_3");
+    EXPECT_EQ(stored(u"sptm spmc spbh"_s, u"commod_sptm ORDER BY sptm"_s),
+              QStringList({u"6900000000014 茶 C2"_s, u"6909999999996 糖 6909999999996"_s}));
+}
+
 TEST_F(GoodsEntryTest, ANameTypedOnceMoreTellsTheCatalogueNothing)
 {
     const QString bh = storedDocument<w_ware_stock>(u"甲"_s, {u"糖"_s, u"1"_s, u"2"_s});
