@@ -63,6 +63,8 @@ void DataWindow::buildView()
     if (list) {
         connect(list, &ListView::edited, this,
                 [this](const QModelIndex &cell) { emit itemChanged(cell.row(), columnOf(cell)); });
+        connect(list, &ListView::retyped, this,
+                [this](const QModelIndex &cell) { emit itemRetyped(cell.row(), columnOf(cell)); });
         connect(list->horizontalHeader(), &QHeaderView::sectionDoubleClicked, this,
                 [this] { emit doubleClicked(-1, {}); });
     }

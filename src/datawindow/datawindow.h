@@ -45,6 +45,7 @@ public:
 signals:
     /** The operator changed the cell, or typed the number that was there; setItem is silent. */
     void itemChanged(int row, const QString &column);
+    void itemRetyped(int row, const QString &column); // he typed the text that was there
     /** After itemChanged; not for a held key. typed: for the first time on what was typed there, not picked. */
     void enterPressed(int row, const QString &column, bool typed = false);
     /** While typing a list, also when typing begins in an empty one. Enter and Tab go to the next column where nobody

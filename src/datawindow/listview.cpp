@@ -4,7 +4,6 @@
 #include "runtime/fields.h"
 #include <QApplication>
 #include <QComboBox>
-#include <QCompleter>
 #include <QHeaderView>
 #include <QInputMethod>
 #include <QInputMethodEvent>
@@ -41,6 +40,7 @@ ListView::ListView(DataStore &store) : store(store)
     setItemDelegate(delegate);
     connect(delegate, &CellDelegate::left, this, [this](const QModelIndex &cell, const QString &text) {
         typed = {cell, text};
+        repeated = !text.isEmpty() && text == cell.data(Qt::EditRole) ? cell : QModelIndex();
     });
     connect(delegate, &CellDelegate::stored, this, [this](const QModelIndex &cell) { changed = cell; });
     setModel(&store); // last: each setting of a heading visits all its rows
@@ -202,6 +202,8 @@ void ListView::reportEdit()
 {
     if (const QPersistentModelIndex cell = std::exchange(changed, {}); cell.isValid())
         emit edited(cell);
+    if (const QPersistentModelIndex cell = std::exchange(repeated, {}); cell.isValid())
+        emit retyped(cell);
 }
 
 /** A click below the rows leaves the current one marked: it is still the one that buttons and keys work on. */
@@ -230,15 +232,13 @@ void ListView::keyPressEvent(QKeyEvent *event)
 /** A word that wasn't composed in the cell replaces its text. QTableView would open the cell and lose the word. */
 void ListView::inputMethodEvent(QInputMethodEvent *event)
 {
-    const bool typing = indexWidget(currentIndex());
+    QWidget *composed = event->commitString().isEmpty() ? nullptr : indexWidget(currentIndex());
+    if (composed) // QTableView would do it, too, and end the next word, which may have been begun
+        composed->setFocus(Qt::PopupFocusReason);
     QTableView::inputMethodEvent(event);
     QWidget *opened = indexWidget(currentIndex());
-    if (!opened || event->commitString().isEmpty())
-        return;
-    if (!typing)
+    if (opened && !composed && !event->commitString().isEmpty())
         QCoreApplication::sendEvent(opened, event);
-    if (auto *box = qobject_cast<QComboBox *>(opened))
-        box->completer()->complete(); // the cell had no focus until the word was whole
 }
 
 /** Not from an open cell: an input method may repeat its first word when the cell gets the keyboard. */

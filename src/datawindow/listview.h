@@ -19,7 +19,9 @@ public:
     QSize sizeHint() const override; // room for these columns and a dozen rows
 
 signals:
-    void edited(const QModelIndex &cell); // by the operator; the cell's editor has closed by then
+    // By the operator; the cell's editor has closed by then.
+    void edited(const QModelIndex &cell);
+    void retyped(const QModelIndex &cell); // to the same text
 
 protected:
     void closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) override;
@@ -46,6 +48,6 @@ private:
     // Opens the clicked cell, unless it was half a double click. Qt's own delay swallows the keys pressed meanwhile.
     QTimer secondClick;
     EditTrigger lastTrigger = NoEditTriggers;
-    QPersistentModelIndex changed;                   // not reported yet
+    QPersistentModelIndex changed, repeated;         // not reported yet
     std::pair<QPersistentModelIndex, QString> typed; // not asked for yet
 };

@@ -9,6 +9,7 @@
 #include <QLibraryInfo>
 #include <QLineEdit>
 #include <QShortcutEvent>
+#include <xcb/xcb.h>
 
 using namespace Qt::StringLiterals;
 
@@ -18,6 +19,19 @@ Application::Application(int &argc, char **argv) : QApplication(argc, argv)
     if (words.load(u"qtbase_zh_CN"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
         installTranslator(&words);
     applyTheme(*this);
+    installNativeEventFilter(this);
+}
+
+/** An open list takes the keyboard for a while, which X tells as if the focus had moved. Qt believes it, and an input
+ * method ends the word that is being composed. */
+bool Application::nativeEventFilter(const QByteArray &type, void *message, qintptr *)
+{
+    if (type != "xcb_generic_event_t")
+        return false;
+    const auto *event = static_cast<const xcb_focus_in_event_t *>(message);
+    const int kind = event->response_type & 0x7f;
+    return (kind == XCB_FOCUS_IN || kind == XCB_FOCUS_OUT) &&
+           (event->mode == XCB_NOTIFY_MODE_GRAB || event->mode == XCB_NOTIFY_MODE_UNGRAB);
 }
 
 static int pressedKey(const QEvent *event)

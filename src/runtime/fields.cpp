@@ -81,10 +81,16 @@ bool isCharacter(const QKeyEvent &key)
     return !text.isEmpty() && text[0].isPrint() && !(key.modifiers() & Qt::ControlModifier);
 }
 
+bool isOffered(const QLineEdit &field)
+{
+    const auto *names = qobject_cast<const NameBox *>(field.parentWidget());
+    return names && names->findText(field.text()) >= 0;
+}
+
 void trim(QLineEdit &field)
 {
     const QString text = field.text().trimmed();
-    if (!field.isModified() || text == field.text() || field.echoMode() != QLineEdit::Normal)
+    if (!field.isModified() || text == field.text() || field.echoMode() != QLineEdit::Normal || isOffered(field))
         return;
     const qsizetype cursor = field.cursorPosition() - field.text().indexOf(text); // a scan ends there
     field.setText(text);

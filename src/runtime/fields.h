@@ -37,6 +37,9 @@ void endComposing(const QWidget &window);
 /** Whether a key is a character that belongs into a text, not a command. */
 bool isCharacter(const QKeyEvent &key);
 
+/** Whether a field holds a name that its box offers. */
+bool isOffered(const QLineEdit &field);
+
 /** Drops the blanks around what was typed. Nobody sees one too many, and a name with it is another name. */
 void trim(QLineEdit &field);
 

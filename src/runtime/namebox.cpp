@@ -9,7 +9,6 @@
 #include <QLineEdit>
 #include <QListView>
 #include <QStringListModel>
-#include <QWindow>
 
 QStringList inNameOrder(const QStringList &texts)
 {
@@ -94,15 +93,6 @@ bool NameBox::eventFilter(QObject *object, QEvent *event)
         QCoreApplication::sendEvent(this, event);
         return true;
     }
-    // An open list takes the keyboard, and to an input method its window is another one: it would end the word there.
-    if (event->type() == QEvent::Show)
-        QMetaObject::invokeMethod(
-            list,
-            [this] {
-                if (list->isVisible())
-                    list->windowHandle()->setKeyboardGrabEnabled(false);
-            },
-            Qt::QueuedConnection);
     if (event->type() == QEvent::ShortcutOverride && static_cast<QKeyEvent *>(event)->modifiers() & Qt::AltModifier)
         list->hide(); // or what is typed after the letter of another field would still come here
     const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;

@@ -60,6 +60,10 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     layout->addLayout(buttons);
 
     connect(list, &DataWindow::itemChanged, this, &GoodsWindow::complete);
+    connect(list, &DataWindow::itemRetyped, this, [this](int row, const QString &column) {
+        if (column == u"spmc" && !productWith(column, rows.text(row, column)))
+            lines.noteName(row); // its product has gone since
+    });
     connect(list, &DataWindow::enterPressed, this, &GoodsWindow::enterPressed);
     connect(list, &DataWindow::tabPressed, this, &GoodsWindow::addLine);
     connect(list, &DataWindow::columnHovered, this, [this](const QString &column) {
@@ -79,12 +83,6 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
 QString GoodsWindow::columnOf(const QLineEdit &field) const
 {
     return list->isAncestorOf(&field) ? list->currentColumn() : QString();
-}
-
-static bool isOffered(const QLineEdit &field)
-{
-    const auto *names = qobject_cast<const NameBox *>(field.parentWidget());
-    return names && names->findText(field.text()) >= 0;
 }
 
 bool GoodsWindow::keepsBarcode(const QLineEdit &field, const ChosenProduct &scanned) const
@@ -185,11 +183,8 @@ void GoodsWindow::complete(int row, const QString &column)
 void GoodsWindow::enterPressed(int row, const QString &column, bool typed)
 {
     if (column == u"spmc") {
-        const QString name = rows.text(row, column);
-        if (typed && !productWith(column, name))
-            lines.noteName(row); // perhaps once more, and its product has gone since
         // A name that is typed once more may mean another of the products that share it.
-        if ((typed || !lines.isSettled(row)) && isPartOfProduct(name)) {
+        if (const QString name = rows.text(row, column); (typed || !lines.isSettled(row)) && isPartOfProduct(name)) {
             if (const auto product = chooseProduct(name, rows.text(row, u"spbh"_s)))
                 takeProduct(*product);
             else if (name.isEmpty())

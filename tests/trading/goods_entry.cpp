@@ -140,8 +140,13 @@ TEST_F(GoodsEntryTest, NothingIsAddedBehindANumberThatMakesNoSense)
 TEST_F(GoodsEntryTest, ASpaceTooManyMakesNoOtherName)
 {
     storedDocument<w_ware_stock>(u"甲"_s, {u"糖"_s, u"1"_s, u"2"_s});
+    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('乙 ', '供货商')"_s); // from an earlier version
     auto *window = openWindow<w_ware_stock>();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    typeText(u"乙 "_s);
+    pressKey(Qt::Key_Return);
+    EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"乙 ");
+    control<QComboBox>(window, "ddlb_1")->setFocus(Qt::ShortcutFocusReason);
     for (const QString &name : {u"甲 "_s, u"糖 "_s}) {
         typeText(name);
         pressKey(Qt::Key_Return);
@@ -249,6 +254,22 @@ TEST_F(GoodsEntryTest, WhatHasGoneSinceItWasTypedIsNamed)
     EXPECT_FALSE(window->isVisible());
     EXPECT_EQ(stored(u"khmc"_s, u"clientml"_s), QStringList(u"佳店"_s));
     EXPECT_EQ(stored(u"spmc"_s, u"commod ORDER BY id"_s), QStringList({u"瓷杯"_s, u"新货"_s}));
+}
+
+TEST_F(GoodsEntryTest, AProductThatHasGoneIsANewOneWhenItIsTypedOnceMore)
+{
+    sql(u"INSERT INTO commod (spmc) VALUES ('茶杯')"_s);
+    auto *window = openWindow<w_ware_stock>();
+    fill(window, u"甲"_s, {{u"茶杯"_s, u"1"_s, u"2"_s}}, u"0"_s);
+    sql(u"DELETE FROM commod"_s);
+    press(window, "cb_3");
+    EXPECT_EQ(takeTexts().last(), u"“茶杯”已改名或删除，请重新选择。");
+    ASSERT_TRUE(bringToFront(window));
+    control<DataWindow>(window, "dw_1")->setFocus();
+    control<DataWindow>(window, "dw_1")->setCurrent(0, u"spmc"_s);
+    typeText(u"茶杯"_s);
+    press(window, "cb_3"); // without Enter
+    EXPECT_EQ(stored(u"spmc"_s, u"commod"_s), QStringList(u"茶杯"_s));
 }
 
 TEST_F(GoodsEntryTest, APartyThatCameAndWentWhileTheDocumentWasOpenIsNamed)
