@@ -205,8 +205,10 @@ void ReportWindow::requireDays()
 void ReportWindow::showToday()
 {
     requireDays();
+    if (!lastDay || lastDay->isModified())
+        return; // a period whose end he has set keeps its beginning
     for (DateBox *day : {firstDay, lastDay})
-        if (day && !day->isModified() && !lastDay->isModified()) // a period whose end he has set keeps its beginning
+        if (!day->isModified())
             day->setDate(today());
 }
 

@@ -80,7 +80,10 @@ void noteClosed()
     returnToLastWindow(); // the main window may have the keyboard already
     // Later it is the operator who comes to the main window. The second timer waits until a long answer has ended.
     static int closings = 0;
-    const auto forget = [closing = ++closings] { hasClosed = hasClosed && closing != closings; };
+    const auto forget = [closing = ++closings] {
+        if (closing == closings) // none has closed since
+            hasClosed = false;
+    };
     QTimer::singleShot(250, [forget] { QTimer::singleShot(250, forget); });
 }
 

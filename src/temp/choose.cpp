@@ -20,7 +20,8 @@ bool isPartOfProduct(const QString &typed)
                                   typed, part, part);
 }
 
-bool isPartOfParty(const QString &typed)
+/** Whether a text is only a part of a party's name. One that was deleted is still named whole: documents keep him. */
+static bool isPartOfParty(const QString &typed)
 {
     return SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc LIKE ?) AND NOT EXISTS (SELECT 1 "
                                   "FROM (SELECT khmc FROM clientml UNION ALL SELECT khmc FROM cash_bill "

@@ -15,8 +15,6 @@ QStringList partyNames(const QString &flag = {}); // of customers, suppliers, it
 /** Whether a text is no name in the catalogue but a part of one, or of a product's number. A product that is named
  * whole is settled, whatever others hold its name: it has brought its data into its line. */
 bool isPartOfProduct(const QString &typed);
-/** The same of a party's name. One that was deleted is still named whole: documents keep him. */
-bool isPartOfParty(const QString &typed);
 
 // Each opens its list and answers with what the operator took; nothing when he went back.
 

@@ -36,10 +36,11 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh, const GoodsLines &l
 {
     const QString &table = kind.side.lines;
     SQLCA.execute(u"INSERT INTO commod (spmc, idbh, spdw, splb, spbh, ggxh, spys, spjj, spsj1, spsj2, spsj3, kcslmin, "
-                  "cbjflag) SELECT spmc, MIN(idbh), ggdw, '--', spbh, ggxh, spys, 0, 0, 0, 0, 0, '加权平均' "
+                  "cbjflag) SELECT spmc, MIN(idbh), ggdw, '--', spbh, ggxh, spys, %3, 0, 0, 0, 0, '加权平均' "
                   "FROM %1 AS line WHERE bh = ? AND idbh IN (%2) "
                   "AND NOT EXISTS (SELECT 1 FROM commod WHERE commod.spmc = line.spmc) "
-                  "GROUP BY spmc ORDER BY MIN(idbh)"_s.arg(table, lines.named(LineMemory::New)),
+                  "GROUP BY spmc ORDER BY MIN(idbh)"_s.arg(table, lines.named(LineMemory::New),
+                                                           kind.side.sells() ? u"0"_s : kind.side.price),
                   bh);
     const QStringList gone =
         SQLCA.selectTexts(u"SELECT spmc FROM %1 WHERE bh = ? AND idbh IN (%2) "

@@ -130,10 +130,10 @@ static const GoodsWords openingStockWords{
 };
 
 // clang-format off
-//                                types       side       sign new  copies warehouse barcodes  catalogue
-const GoodsKind sale          {u"销售"_s,     sales,      1,   1,  true,  true,     false,  {u"spbh"_s, u"spys"_s, u"ggxh"_s},            saleWords};
-const GoodsKind salesReturn   {u"销售退货"_s, sales,     -1,  -1,  false, false,    false,  {u"spbh"_s, u"spys"_s, u"ggxh"_s},            salesReturnWords};
-const GoodsKind purchase      {u"进货"_s,     purchases,  1,   1,  true,  false,    true,   {u"spjj"_s, u"spbh"_s, u"spys"_s},            purchaseWords};
-const GoodsKind purchaseReturn{u"库存退货"_s, purchases, -1,  -1,  false, false,    false,  {u"spjj"_s, u"spbh"_s, u"spys"_s, u"ggxh"_s}, purchaseReturnWords};
-const GoodsKind openingStock  {u"期初库存"_s, purchases,  1,   0,  false, false,    true,   {u"spjj"_s, u"spbh"_s, u"spys"_s, u"ggxh"_s}, openingStockWords};
+//                                types       side       sign new  copies warehouse barcodes price  catalogue
+const GoodsKind sale          {u"销售"_s,     sales,      1,   1,  true,  true,     false,  false, {u"spbh"_s, u"spys"_s, u"ggxh"_s},            saleWords};
+const GoodsKind salesReturn   {u"销售退货"_s, sales,     -1,  -1,  false, false,    false,  false, {u"spbh"_s, u"spys"_s, u"ggxh"_s},            salesReturnWords};
+const GoodsKind purchase      {u"进货"_s,     purchases,  1,   1,  true,  false,    true,   true,  {u"spjj"_s, u"spbh"_s, u"spys"_s},            purchaseWords};
+const GoodsKind purchaseReturn{u"库存退货"_s, purchases, -1,  -1,  false, false,    false,  false, {u"spjj"_s, u"spbh"_s, u"spys"_s, u"ggxh"_s}, purchaseReturnWords};
+const GoodsKind openingStock  {u"期初库存"_s, purchases,  1,   0,  false, false,    true,   false, {u"spjj"_s, u"spbh"_s, u"spys"_s, u"ggxh"_s}, openingStockWords};
 // clang-format on

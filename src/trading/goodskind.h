@@ -49,7 +49,8 @@ struct GoodsKind {
     bool copiesLine;         // a new line starts as a copy of the one above
     bool remembersWarehouse; // a product typed in brings the warehouse where it was last kept
     bool catalogsBarcodes;   // a save adds new barcodes to the catalogue
-    QStringList catalogue;   // and carries these columns there
+    bool setsPrice;          // and its prices there, whoever has said them
+    QStringList catalogue;   // and what was typed into these columns
     const GoodsWords &words;
 
     bool isReturn() const { return sign < 0; }

@@ -144,12 +144,21 @@ void GoodsLines::forgetProduct(int row)
     memory(row).cost.reset();
 }
 
+bool GoodsLines::isKnown(int row) const
+{
+    return SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM commod WHERE spmc = ?)"_s, rows.text(row, u"spmc"_s));
+}
+
 void GoodsLines::noteName(int row)
 {
-    const QString isKnown = u"SELECT EXISTS (SELECT 1 FROM commod WHERE spmc = ?)"_s;
-    memory(row).naming =
-        SQLCA.selectValue<int>(isKnown, rows.text(row, u"spmc"_s)) ? LineMemory::Known : LineMemory::New;
-    memory(row).said = {side.price};
+    memory(row).naming = isKnown(row) ? LineMemory::Known : LineMemory::New;
+    memory(row).said = kind.setsPrice ? QStringList(side.price) : QStringList();
+}
+
+void GoodsLines::retype(int row)
+{
+    if (!isKnown(row))
+        noteName(row);
 }
 
 void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, const QString &khmc)

@@ -12,7 +12,7 @@ struct LineMemory {
     enum Naming { Stored, Known, New } naming = Stored;
     bool isBegun = false;   // it was just added, and waits for its product, even if it is a copy of another
     QStringList typed = {}; // the columns that the operator has written since a product brought its data
-    QStringList said = {};  // others that the catalogue learns: its price, a scanned barcode, what the copied line says
+    QStringList said = {};  // others that the catalogue learns: a price, a scanned barcode, what the copied line says
     // What the product is sold for, and costs, where the customer hasn't bought it before. Nothing: the line's own
     // value was typed, chosen or stored, and stays, whoever the customer is.
     std::optional<Decimal> price = {}, cost = {};
@@ -34,7 +34,7 @@ public:
     void write(int row, const QString &column, const QString &khmc); // what follows after the operator has
     void take(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
     bool isSettled(int row) const; // its name is that of a product
-    void noteName(int row);        // that was just given
+    void retype(int row);          // the same name, which is a new one if its product has gone
     /** Enter on the name: the line is meant as it is. By now the customer may be one who pays another price. */
     void confirm(int row, const QString &khmc);
 
@@ -50,6 +50,8 @@ private:
     void lookUpName(int row, const QString &khmc);
     void lookUpNumber(int row, const QString &khmc);
     void forgetProduct(int row);
+    bool isKnown(int row) const; // to the catalogue
+    void noteName(int row);      // that was just given
     void price(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
     void lookUpPrice(int row, const QString &khmc);
     void settle(int row); // the amount, and the signs of a return

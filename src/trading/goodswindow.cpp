@@ -61,8 +61,8 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
 
     connect(list, &DataWindow::itemChanged, this, &GoodsWindow::complete);
     connect(list, &DataWindow::itemRetyped, this, [this](int row, const QString &column) {
-        if (column == u"spmc" && !productWith(column, rows.text(row, column)))
-            lines.noteName(row); // its product has gone since
+        if (column == u"spmc")
+            lines.retype(row);
     });
     connect(list, &DataWindow::enterPressed, this, &GoodsWindow::enterPressed);
     connect(list, &DataWindow::tabPressed, this, &GoodsWindow::addLine);

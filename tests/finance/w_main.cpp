@@ -90,8 +90,10 @@ TEST_F(MainWindowTest, WhoComesToItLaterStays)
     QDialog wait;
     QHideEvent closed;
     QCoreApplication::sendEvent(&wait, &closed);
-    for (int timer = 0; timer < 2; ++timer)
-        QTest::qWait(300);
+    for (int timer = 0; timer < 2; ++timer) {
+        QThread::msleep(300);
+        QCoreApplication::processEvents();
+    }
     ASSERT_TRUE(bringToFront(frame));
     QTest::qWait(1);
     EXPECT_TRUE(frame->isActiveWindow()); // or the click that leads here would be lost

@@ -838,16 +838,39 @@ TEST_F(GoodsEntryTest, APurchaseTellsWhichBarcodesWereScanned)
               QStringList({u"6900000000014 茶 C2"_s, u"6909999999996 糖 6909999999996"_s}));
 }
 
+TEST_F(GoodsEntryTest, OnlyAPurchaseTellsAPriceThatNobodyHasTyped)
+{
+    sql(u"INSERT INTO commod (spmc, spjj) VALUES ('糖', 3)"_s);
+    const std::pair<Window *(*)(), QString> kinds[]{{openEntry<w_ware_stock_reback>, u"4.0"_s},
+                                                    {openEntry<w_ware_stock>, u"3.0"_s}};
+    for (const auto &[open, price] : kinds) {
+        Window *window = open();
+        fill(window, u"甲"_s, {}, u"0"_s);
+        press(window, "cb_1");
+        type(window, 0, u"spmc"_s, u"糖"_s); // brings 3
+        type(window, 0, u"jhsl"_s, u"1"_s);
+        sql(u"UPDATE commod SET spjj = 4"_s);
+        press(window, "cb_3");
+        EXPECT_EQ(stored(u"spjj"_s, u"commod"_s), QStringList(price));
+        sql(u"UPDATE commod SET spjj = 3"_s);
+    }
+}
+
 TEST_F(GoodsEntryTest, ANameTypedOnceMoreTellsTheCatalogueNothing)
 {
     const QString bh = storedDocument<w_ware_stock>(u"甲"_s, {u"糖"_s, u"1"_s, u"2"_s});
-    sql(u"UPDATE commod SET spjj = 3"_s);
-    QWidget *window = openWindowOn<w_ware_stock_modify>(bh);
-    ASSERT_TRUE(bringToFront(window));
-    control<DataWindow>(window, "dw_1")->setFocus();
-    control<DataWindow>(window, "dw_1")->setCurrent(0, u"spmc"_s);
-    typeText(u"糖"_s);
-    pressKey(Qt::Key_Return);
-    press(window, "cb_3");
-    EXPECT_EQ(stored(u"spjj"_s, u"commod"_s), QStringList(u"3.0"_s));
+    for (const bool isShared : {false, true}) {
+        if (isShared)
+            sql(u"INSERT INTO commod (spmc, spbh, spjj) VALUES ('糖', 'T2', 3)"_s);
+        sql(u"UPDATE commod SET spjj = 3"_s);
+        QWidget *window = openWindowOn<w_ware_stock_modify>(bh);
+        ASSERT_TRUE(bringToFront(window));
+        control<DataWindow>(window, "dw_1")->setFocus();
+        control<DataWindow>(window, "dw_1")->setCurrent(0, u"spmc"_s);
+        typeText(u"糖"_s);
+        if (!isShared) // else it would ask which one
+            pressKey(Qt::Key_Return);
+        press(window, "cb_3");
+        EXPECT_EQ(stored(u"spjj"_s, u"commod GROUP BY spjj"_s), QStringList(u"3.0"_s));
+    }
 }

@@ -26,7 +26,8 @@ struct Trade {
         QString spmc, spbh, ggxh, spys, mdmc;
         int pieces; // never negative
         Decimal price, cost;
-        bool isKnown = false; // to the catalogue
+        bool setsPrice;       // in the catalogue
+        bool isKnown = false; // there
     };
     struct Document {
         const Kind *kind = nullptr;
@@ -196,8 +197,8 @@ private:
             const auto bought = trade.movements([&](const Trade::Movement &other) {
                 return !other.document->kind->sells && other.line->spmc == line.spmc;
             });
-            if (!bought.empty() && bought.back().document == &document)
-                price = bought.back().line->price;
+            if (line.setsPrice && bought.back().document == &document)
+                price = line.price;
         }
     }
     void openBooks();
@@ -238,7 +239,8 @@ inline void TradeTest::addRandomLine(QWidget *window, Trade::Document &document)
 
     const int pieces = pick(1, 9);
     type(window, row, quantity, QString::number(pieces));
-    if (chance(70))
+    const bool isPriced = chance(70);
+    if (isPriced)
         type(window, row, price, pickAmount(20000, 3).toString());
     if (chance(30))
         type(window, row, u"mdmc"_s, u"门店"_s);
@@ -246,7 +248,8 @@ inline void TradeTest::addRandomLine(QWidget *window, Trade::Document &document)
         emit control<DataWindow>(window, "dw_1")->itemChanged(row, quantity);
     const auto text = [&](const QString &column) { return rows.text(row, column); };
     document.lines.push_back({product, text(u"spbh"_s), text(u"ggxh"_s), text(u"spys"_s), text(u"mdmc"_s), pieces,
-                              numberIn(window, row, price), kind.sells ? numberIn(window, row, u"xscb"_s) : 0});
+                              numberIn(window, row, price), kind.sells ? numberIn(window, row, u"xscb"_s) : 0,
+                              !kind.sells && (isPriced || kind.types == u"进货")});
 }
 
 inline void TradeTest::pay(QWidget *window, Trade::Document &document)
