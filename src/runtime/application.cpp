@@ -52,6 +52,20 @@ static bool leavesText(const QEvent *event)
     return event->type() == QEvent::FocusOut && leavesField(*static_cast<const QFocusEvent *>(event));
 }
 
+/** The field that the operator comes into, though not back to what he was typing there, or in which he types in place
+ * of what is selected. Null: neither. */
+static QLineEdit *fieldBegun(QObject *receiver, const QEvent &event)
+{
+    const bool comes = event.type() == QEvent::FocusIn,
+               types = event.type() == QEvent::KeyPress && isCharacter(static_cast<const QKeyEvent &>(event));
+    auto *field = comes || types ? textFieldOf(receiver) : nullptr;
+    if (!field)
+        return nullptr;
+    const bool isBegun =
+        types ? field->hasSelectedText() : leavesField(static_cast<const QFocusEvent &>(event)) || !field->isModified();
+    return isBegun ? field : nullptr;
+}
+
 /** An Enter held too long would answer the question or choose from the list that it has just opened. */
 static bool isHeldEnter(const QEvent *event)
 {
@@ -85,9 +99,8 @@ bool Application::notify(QObject *receiver, QEvent *event)
         return true;
     if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr)
         keepToOneLine(*field);
-    if (auto *field = event->type() == QEvent::FocusIn ? textFieldOf(receiver) : nullptr;
-        field && (leavesField(*static_cast<QFocusEvent *>(event)) || !field->isModified()))
-        noteText(*field); // else he comes back to what he was typing
+    if (auto *field = fieldBegun(receiver, *event))
+        noteText(*field);
     if (auto *field = endsText(event) || leavesText(event) ? textFieldOf(receiver) : nullptr)
         trim(*field);
     if (const auto *closed = event->type() == QEvent::Hide ? qobject_cast<QDialog *>(receiver) : nullptr;

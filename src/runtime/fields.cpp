@@ -53,12 +53,19 @@ QLineEdit *textFieldOf(QObject *control)
     return box ? box->lineEdit() : qobject_cast<QLineEdit *>(control);
 }
 
-static const char before[] = "before", wasTyped[] = "wasTyped";
+static const char before[] = "before", wasTyped[] = "wasTyped", unselected[] = "unselected";
 
 void noteText(QLineEdit &field)
 {
-    field.setProperty(before, field.text());
+    const QString text = field.text();
+    field.setProperty(before, text);
     field.setProperty(wasTyped, field.isModified());
+    field.setProperty(unselected, QString(text).remove(field.selectionStart(), field.selectionLength()));
+}
+
+bool isAsNoted(const QLineEdit &field)
+{
+    return field.text().isEmpty() || field.text() == field.property(unselected).toString();
 }
 
 void takeBack(QLineEdit &field)

@@ -29,6 +29,8 @@ QLineEdit *textFieldOf(QObject *control);
 /** What a field holds now, typed or not, is what takeBack() gives it back. */
 void noteText(QLineEdit &field);
 void takeBack(QLineEdit &field);
+/** Whether it holds nothing, or no more than what wasn't selected when its text was noted. */
+bool isAsNoted(const QLineEdit &field);
 
 /** A word that an input method is still composing becomes text where it stands, and what was typed there is complete:
  * the operator goes on elsewhere, though the field may keep the keyboard. */

@@ -100,12 +100,10 @@ void GoodsWindow::removeBarcode(QLineEdit &field, qsizetype size)
     field.setText(field.text().remove(field.cursorPosition() - size, size));
     field.setModified(true);
     const QString column = columnOf(field);
-    // A quantity typed too early names no product, and a click into a day leaves half of it.
-    const bool isQuantity = column == u"spmc" && typedNumber(field.text()) && !isOffered(field),
-               isHalfDay = qobject_cast<DateBox *>(&field) && !field.hasAcceptableInput();
-    if (!field.text().isEmpty() && !isQuantity && !isHalfDay)
-        return;
-    if (column.isEmpty())
+    const bool isQuantity = column == u"spmc" && typedNumber(field.text()) && !isOffered(field); // typed too early
+    if (!isAsNoted(field) && !isQuantity)
+        trim(field);
+    else if (column.isEmpty())
         takeBack(field);
     else // a word may have been composed there before the cell had the keyboard
         field.setText(rows.lookUpDisplay(list->currentRow(), rows.columnOf(column)));

@@ -1,6 +1,7 @@
 #include "trading/w_ware_sales.h"
 #include "runtime/sqlca.h"
 #include <QLineEdit>
+#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
@@ -9,13 +10,16 @@ void w_ware_sales::partyNamed()
     noteState();
     const auto owed =
         SQLCA.selectValue<Decimal>(u"SELECT round(total(ready_money), 6) FROM receivables WHERE khmc = ?"_s, party());
-    const QString tells = party().isEmpty() ? QString() : u"前期应收款累计金额："_s + owed.rounded(2).toString(),
-                  before = std::exchange(told, tells);
+    // A barcode scanned right behind the sum is no part of it.
+    const QRegularExpression told(
+        u"前期应收款累计金额：(%1(?=\\d{8})|-?\\d+(\\.\\d+)?)"_s.arg(QRegularExpression::escape(sum)));
+    sum = owed.rounded(2).toString();
+    const QString tells = party().isEmpty() ? QString() : u"前期应收款累计金额："_s + sum;
 
     const bool isOther = std::exchange(customer, party()) != party(), isTyped = remark->isModified();
     QString text = isTyped ? remark->text() : QString(); // the last document's is not this one's
-    if (!before.isEmpty() && text.contains(before))
-        text.replace(before, tells);
+    if (text.contains(told))
+        text.replace(told, tells);
     else if (isOther || !isTyped)
         text = (tells + u' ' + text).trimmed();
     if (text != remark->text())

@@ -15,5 +15,5 @@ protected:
     void partyNamed() override;
 
 private:
-    QString customer, told; // whom the remark tells of, and what
+    QString customer, sum = QStringLiteral("0"); // whom the remark tells of, and what he owes
 };

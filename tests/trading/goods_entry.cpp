@@ -559,14 +559,18 @@ TEST_F(GoodsEntryTest, ANumberStaysBeforeABarcode)
         fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
         ASSERT_TRUE(bringToFront(window));
         auto *list = control<DataWindow>(window, "dw_1");
-        for (const auto &[column, typed] : {std::pair(u"xssl"_s, u"20"_s), std::pair(u"spsj"_s, u"2.5"_s)}) {
+        for (const auto &[column, typed] : {std::pair(u"xssl"_s, u"25"_s), std::pair(u"spsj"_s, u"2.5"_s)}) {
             list->setFocus();
             list->setCurrent(0, column);
             typeText(typed + sptm);
             pressKey(Qt::Key_Return);
         }
         const QString line = (sptm.startsWith(u'0') ? u"茶 1 0.00 "_s : u" 1 0.00 "_s) + sptm;
-        EXPECT_EQ(shownRows(window, "dw_1", u"spmc xssl spsj sptm"_s), QStringList({u"糖 20 2.50 --"_s, line, line}));
+        EXPECT_EQ(shownRows(window, "dw_1", u"spmc xssl spsj sptm"_s), QStringList({u"糖 25 2.50 --"_s, line, line}));
+        list->setCurrent(0, u"xssl"_s);
+        typeText(u"20612345678907"_s); // two, or twenty?
+        pressKey(Qt::Key_Return);
+        EXPECT_EQ(takeTexts(), QStringList(u"“20612345678907”无法识别，请重新输入。"_s));
     }
 }
 
@@ -682,6 +686,12 @@ TEST_F(GoodsEntryTest, WhatLooksLikeABarcodeMayBeSomethingElse)
         enter(typed);
         EXPECT_EQ(control<QLineEdit>(window, "uo_1")->text(), u"2024/03/01");
     }
+    auto *party = control<QComboBox>(window, "ddlb_1");
+    party->setCurrentText(u"华联 分店"_s);
+    party->setFocus();
+    party->lineEdit()->setSelection(3, 2); // as a double click does
+    scanText(u"69001231"_s);
+    EXPECT_EQ(party->currentText(), u"华联 分店");
     auto *day = control<QLineEdit>(window, "uo_1");
     QTest::keyClick(window, Qt::Key_Q, Qt::AltModifier);
     pressKey(Qt::Key_Up); // as a day that is picked from the calendar
@@ -691,7 +701,8 @@ TEST_F(GoodsEntryTest, WhatLooksLikeABarcodeMayBeSomethingElse)
         scanText(u"69001231"_s);
         EXPECT_EQ(day->text(), u"2024/03/02");
     }
-    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s), QStringList({u"糖"_s, u"壶"_s, u"杯"_s, u"杯"_s, u"杯"_s}));
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s),
+              QStringList({u"糖"_s, u"壶"_s, u"杯"_s, u"杯"_s, u"杯"_s, u"杯"_s}));
 }
 
 TEST_F(GoodsEntryTest, ANameMayEndInABarcode)
@@ -748,6 +759,8 @@ TEST_F(GoodsEntryTest, ARemarkBelongsToItsSale)
         ASSERT_TRUE(bringToFront(window));
         EXPECT_EQ(remark->text(), text);
     }
+    remark->setText(u"前期应收款累计金额：50 送货上门"_s); // he has mistyped
+    remark->setModified(true);
     name(u"乙"_s); // for this sale, whoever the customer is
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：0 送货上门");
 
