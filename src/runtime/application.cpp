@@ -5,10 +5,12 @@
 #include "runtime/window.h"
 #include <QAbstractButton>
 #include <QDialog>
+#include <QInputMethod>
 #include <QKeyEvent>
 #include <QLibraryInfo>
 #include <QLineEdit>
 #include <QShortcutEvent>
+#include <QTimer>
 #include <xcb/xcb.h>
 
 using namespace Qt::StringLiterals;
@@ -66,6 +68,15 @@ static QLineEdit *fieldBegun(QObject *receiver, const QEvent &event)
     return isBegun ? field : nullptr;
 }
 
+/** A dialog that goes after its window has got the keyboard back leaves the input method in the belief that nothing
+ * takes a word: the next letter would come as it is. */
+static void tellInputMethod(const QEvent &event)
+{
+    if (event.type() == QEvent::FocusIn &&
+        static_cast<const QFocusEvent &>(event).reason() == Qt::ActiveWindowFocusReason)
+        QTimer::singleShot(0, [] { QGuiApplication::inputMethod()->update(Qt::ImQueryAll); });
+}
+
 /** An Enter held too long would answer the question or choose from the list that it has just opened. */
 static bool isHeldEnter(const QEvent *event)
 {
@@ -99,6 +110,7 @@ bool Application::notify(QObject *receiver, QEvent *event)
         return true;
     if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr)
         keepToOneLine(*field);
+    tellInputMethod(*event);
     if (auto *field = fieldBegun(receiver, *event))
         noteText(*field);
     if (auto *field = endsText(event) || leavesText(event) ? textFieldOf(receiver) : nullptr)
