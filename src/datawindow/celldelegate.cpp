@@ -102,6 +102,7 @@ void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) cons
     } else {
         static_cast<QLineEdit *>(editor)->setText(text);
     }
+    noteText(*textFieldOf(editor)); // a word may be composed there before the cell gets the keyboard
 }
 
 void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const

@@ -99,14 +99,12 @@ void GoodsWindow::removeBarcode(QLineEdit &field, qsizetype size)
 {
     field.setText(field.text().remove(field.cursorPosition() - size, size));
     field.setModified(true);
-    const QString column = columnOf(field);
-    const bool isQuantity = column == u"spmc" && typedNumber(field.text()) && !isOffered(field); // typed too early
-    if (!isAsNoted(field) && !isQuantity)
-        trim(field);
-    else if (column.isEmpty())
+    const bool isQuantity = // typed too early
+        columnOf(field) == u"spmc" && typedNumber(field.text()) && !isOffered(field);
+    if (isAsNoted(field) || isQuantity)
         takeBack(field);
-    else // a word may have been composed there before the cell had the keyboard
-        field.setText(rows.lookUpDisplay(list->currentRow(), rows.columnOf(column)));
+    else
+        trim(field);
 }
 
 /** A scanner types wherever the cursor stands, and the product gets its line. */

@@ -610,6 +610,19 @@ TEST_F(GoodsEntryTest, AScanLeavesTheNameInPlaceOfAnErasedWord)
     EXPECT_EQ(shownRows(window, "dw_1", u"spmc sptm"_s), QStringList({u"糖 --"_s, u" 6909999999996"_s}));
 }
 
+TEST_F(GoodsEntryTest, AScanOverHalfANameLeavesWhatWasTyped)
+{
+    auto *window = openWindow<w_ware_sales>();
+    fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
+    ASSERT_TRUE(bringToFront(window));
+    control<DataWindow>(window, "dw_1")->setFocus();
+    control<DataWindow>(window, "dw_1")->setCurrent(0, u"spmc"_s);
+    typeText(u"红茶"_s);
+    QTest::keyClick(keyboard(), Qt::Key_Left, Qt::ShiftModifier);
+    scanText(u"6909999999996"_s);
+    EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s).first(), u"红茶");
+}
+
 TEST_F(GoodsEntryTest, ABarcodeMayBeginWithANought)
 {
     sql(u"INSERT INTO clientml (khmc, flag) VALUES ('甲', '客户')"_s);
