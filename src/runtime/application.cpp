@@ -4,6 +4,7 @@
 #include "runtime/theme.h"
 #include "runtime/window.h"
 #include <QAbstractButton>
+#include <QAbstractItemView>
 #include <QDialog>
 #include <QInputMethod>
 #include <QKeyEvent>
@@ -24,16 +25,17 @@ Application::Application(int &argc, char **argv) : QApplication(argc, argv)
     installNativeEventFilter(this);
 }
 
-/** An open list takes the keyboard for a while, which X tells as if the focus had moved. Qt believes it, and an input
- * method ends the word that is being composed. */
+/** A list of names takes the keyboard for a while, which X tells as if the focus had moved. Qt believes it, and an
+ * input method ends the word that is being composed. Of other lists and menus Qt has to hear, or the key that closes
+ * one goes on to the field below. */
 bool Application::nativeEventFilter(const QByteArray &type, void *message, qintptr *)
 {
     if (type != "xcb_generic_event_t")
         return false;
     const auto *event = static_cast<const xcb_focus_in_event_t *>(message);
     const int kind = event->response_type & 0x7f;
-    return (kind == XCB_FOCUS_IN || kind == XCB_FOCUS_OUT) &&
-           (event->mode == XCB_NOTIFY_MODE_GRAB || event->mode == XCB_NOTIFY_MODE_UNGRAB);
+    return (kind == XCB_FOCUS_IN || kind == XCB_FOCUS_OUT) && event->mode == XCB_NOTIFY_MODE_GRAB &&
+           qobject_cast<QAbstractItemView *>(activePopupWidget());
 }
 
 static int pressedKey(const QEvent *event)
