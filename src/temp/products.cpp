@@ -62,11 +62,9 @@ std::optional<ChosenProduct> scannedProduct(const QString &typed)
         product = productWithBarcode(digits.right(size));
     if (product && digits.startsWith(u'0') && isBarcode(digits)) // some scanners send a 0 more, which is no quantity
         product->sptm = digits;
-    for (const QString &sptm : {digits, digits.right(13), digits.right(12)}) {
-        const bool isClear = !sptm.startsWith(u'0') && !digits.right(13).startsWith(u'0'); // which may end a quantity
-        if (!product && isBarcode(sptm) && (sptm == digits || isClear))
+    for (const QString &sptm : {digits, digits.right(13)}) // the last twelve of a longer code often look like one, too
+        if (!product && isBarcode(sptm) && (sptm == digits || !sptm.startsWith(u'0'))) // a 0 may end a quantity
             product = ChosenProduct{.sptm = sptm};
-    }
     return product;
 }
 

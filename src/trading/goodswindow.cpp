@@ -101,10 +101,15 @@ void GoodsWindow::removeBarcode(QLineEdit &field, qsizetype size)
     field.setModified(true);
     const bool isQuantity = // typed too early
         columnOf(field) == u"spmc" && typedNumber(field.text()) && !isOffered(field);
-    if (isAsNoted(field) || isQuantity)
-        takeBack(field);
-    else
-        trim(field);
+    const bool isPrice = qobject_cast<NumberBox *>(&field) && columnOf(field) != kind.side.quantity;
+    const bool isNought = field.text() == u"0" && !isPrice; // a carton's code is that of its goods behind a 0
+    if (!isAsNoted(field) && !isQuantity && !isNought)
+        return trim(field);
+    takeBack(field);
+    if (list->isAncestorOf(&field) && !field.hasAcceptableInput()) { // refused before, and would be after each scan
+        const QModelIndex cell = rows.index(list->currentRow(), rows.columnOf(list->currentColumn()));
+        field.setText(cell.data(Qt::EditRole).toString());
+    }
 }
 
 /** A scanner types wherever the cursor stands, and the product gets its line. */

@@ -553,7 +553,7 @@ TEST_F(GoodsEntryTest, AScanReplacesNeitherAProductNorAParty)
 TEST_F(GoodsEntryTest, ANumberStaysBeforeABarcode)
 {
     sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('036000291452', '茶')"_s);
-    for (const QString &sptm : {u"6909999999996"_s, u"612345678907"_s, u"036000291452"_s}) { // the last one is known
+    for (const QString &sptm : {u"6909999999996"_s, u"036000291452"_s}) { // the last one is known
         deleteWindows();
         auto *window = openWindow<w_ware_sales>();
         fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
@@ -567,10 +567,16 @@ TEST_F(GoodsEntryTest, ANumberStaysBeforeABarcode)
         }
         const QString line = (sptm.startsWith(u'0') ? u"茶 1 0.00 "_s : u" 1 0.00 "_s) + sptm;
         EXPECT_EQ(shownRows(window, "dw_1", u"spmc xssl spsj sptm"_s), QStringList({u"糖 25 2.50 --"_s, line, line}));
-        list->setCurrent(0, u"xssl"_s);
-        typeText(u"20612345678907"_s); // two, or twenty?
-        pressKey(Qt::Key_Return);
-        EXPECT_EQ(takeTexts(), QStringList(u"“20612345678907”无法识别，请重新输入。"_s));
+        for (const QString &typed : {u"20612345678907"_s, u"24901234567898"_s, u"2412241210009"_s}) {
+            list->setCurrent(0, u"xssl"_s); // two, or twenty? a carton; a shop's own label
+            typeText(typed);
+            pressKey(Qt::Key_Return);
+            QTest::keyClick(keyboard(), Qt::Key_A, Qt::AltModifier); // leads back to it, too
+            EXPECT_EQ(takeTexts(), QStringList(2, u"“%1”无法识别，请重新输入。"_s.arg(typed)));
+            scanText(u"036000291452"_s); // without typing anything anew
+            EXPECT_EQ(takeTexts(), QStringList());
+            EXPECT_EQ(shownRows(window, "dw_1", u"spmc xssl"_s).first(), u"糖 25");
+        }
     }
 }
 
@@ -640,9 +646,12 @@ TEST_F(GoodsEntryTest, ABarcodeMayBeginWithANought)
     EXPECT_EQ(shownRows(window, "dw_1", u"spmc jhsl spjj ggxh"_s).first(), u"糖 5 2.00 --");
     EXPECT_EQ(shownRows(window, "dw_1", u"sptm"_s).mid(1), QStringList(4, u"0036000291452"_s));
 
-    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('036000291452', '茶')"_s); // as other scanners send it
-    control<DataWindow>(window, "dw_1")->setCurrent(0, u"jhsl"_s);
-    scanText(u"0036000291452"_s);
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('036000291452', '茶')"_s);  // as other scanners send it
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6901234567892', '茶')"_s); // cartons have a 0 before it
+    for (const QString &sptm : {u"06901234567892"_s, u"0036000291452"_s}) {
+        control<DataWindow>(window, "dw_1")->setCurrent(0, u"jhsl"_s);
+        scanText(sptm);
+    }
     EXPECT_EQ(shownRows(window, "dw_1", u"spmc jhsl"_s).first(), u"糖 5");
     EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s).last(), u"茶");
 
