@@ -30,6 +30,11 @@ void BarcodeList::keepRoom()
 void BarcodeList::read(const Value &product)
 {
     store().retrieve({product});
+    goToFreeRow();
+}
+
+void BarcodeList::goToFreeRow()
+{
     keepRoom();
     setCurrent(store().rowCount() - 1);
 }

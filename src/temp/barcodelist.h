@@ -11,6 +11,7 @@ signals:
 public:
     explicit BarcodeList(QWidget *parent);
     void read(const Value &product);                      // its id
+    void goToFreeRow();                                   // the one that waits
     void write(const QString &spmc, const QString &spbh); // in the transaction of a save, after the product itself
     QString count() const;
 

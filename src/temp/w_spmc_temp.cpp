@@ -1,13 +1,16 @@
 #include "temp/w_spmc_temp.h"
 #include "finance/operator.h"
+#include "runtime/fields.h"
 #include "runtime/hintline.h"
 #include "runtime/namebox.h"
 #include "runtime/numberbox.h"
 #include "runtime/sqlca.h"
 #include "temp/barcodelist.h"
 #include "temp/products.h"
+#include <QCoreApplication>
 #include <QFormLayout>
 #include <QHBoxLayout>
+#include <QKeyEvent>
 
 using namespace Qt::StringLiterals;
 
@@ -57,6 +60,16 @@ w_spmc_temp::w_spmc_temp(DataStore &products, int row)
         barcodes->read(entry.value(0, u"id"_s));
     connect(barcodes, &BarcodeList::counted, hint, &HintLine::say);
     connect(barcodes, &DataWindow::clicked, this, [this] { hint->say(hintOf(*barcodes->focusProxy())); });
+}
+
+/** What is typed where no field is, as a barcode scanned after the prices, goes into the row that waits for one. */
+void w_spmc_temp::keyPressEvent(QKeyEvent *event)
+{
+    if (!isCharacter(*event) || barcodes->isAncestorOf(focusWidget())) // a key that has opened a cell comes here, too
+        return CatalogueEditor::keyPressEvent(event);
+    barcodes->goToFreeRow();
+    barcodes->setFocus();
+    QCoreApplication::sendEvent(focusWidget(), event);
 }
 
 QString w_spmc_temp::hintOf(const QWidget &control) const

@@ -11,6 +11,7 @@ public:
     w_spmc_temp(DataStore &products, int row);
 
 protected:
+    void keyPressEvent(QKeyEvent *event) override;
     QString hintOf(const QWidget &control) const override;
     void acceptText() override;
     void carry(const QString &before) override;

@@ -511,3 +511,19 @@ TEST_F(CatalogueTest, CostPricesStayHidden)
     press(window, "cb_8");
     EXPECT_EQ(takeTexts(), QStringList(u"您没有系统维护权限!"_s));
 }
+
+TEST_F(CatalogueTest, ABarcodeScannedBehindThePricesIsTheProducts)
+{
+    auto *window = openWindow<w_commod>();
+    refused = {followProduct};
+    whenShown<w_spmc_temp>([](w_spmc_temp *editor) {
+        ASSERT_TRUE(QTest::qWaitForWindowActive(editor));
+        control<QPushButton>(editor, "cb_1")->setFocus(); // where Enter leads from the last field
+        scanText(u"6903"_s);
+        scanText(u"6904"_s, Qt::Key_Tab); // leads back to the button
+        scanText(u"6905"_s);
+        press(editor, "cb_1");
+    });
+    press(window, "cb_7");
+    EXPECT_EQ(names(u"sptm"_s, u"commod_sptm"_s), u"6901 6902 6903 6904 6905");
+}
