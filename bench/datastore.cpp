@@ -78,7 +78,8 @@ const struct {
     {"find / retrieve", 0.04, [] { store().find(u"spmc like '%没有%'"_s); }, retrieve},
     {"sum / retrieve", 0.05,
      [] {
-         store().setItem(0, u"xssl"_s, 1); // or it would know the sum
+         static int pieces = 0;
+         store().setItem(0, u"xssl"_s, ++pieces); // or it would know the sum
          store().evaluate(u"sum(xssl * spsj - xsje)"_s);
      },
      retrieve},

@@ -79,8 +79,10 @@ static std::vector<double> places(const DataStore &store, const Expression &of)
 /** By the last criterion first: each further one leaves rows that it finds equal as they stand. */
 void DataStore::applyOrder()
 {
-    if (d.sort.empty())
+    if (d.sort.empty()) {
         std::ranges::sort(rows); // as they were read
+        forgetResults();
+    }
     for (const auto &[of, descending] : d.sort | std::views::reverse) {
         std::vector<std::pair<double, int>> sorted;
         sorted.reserve(rows.size());

@@ -9,7 +9,8 @@ static QString setting(const char *name)
 {
     const QSettings file(QSettings::IniFormat, QSettings::UserScope, u"quorvast"_s, u"quorvast"_s);
     const QStringList parts = file.value(QLatin1String(name)).toStringList(); // a value with commas is read as a list
-    return parts.isEmpty() ? u""_s : parts.join(u',');                        // nothing joined to a text is nothing
+    const QString value = parts.join(u',');
+    return value.isNull() ? u""_s : value; // nothing joined to a text is nothing
 }
 
 QString settings::databasePassword() { return setting("database_password"); }

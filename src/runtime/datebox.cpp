@@ -19,7 +19,7 @@ std::optional<Value> typedMoment(const QString &text)
     const auto part = [&](int i) { return match.captured(i).toInt(); };
     const QDate day(part(1), part(2), part(3));
     const QTime time(part(4), part(5), part(6));
-    const bool isMeant = day.isValid() && day.year() < 2100; // 69001231 is a barcode
+    const bool isMeant = day.isValid() && day.year() >= 1900 && day.year() < 2100; // 69001231 is a barcode
     return isMeant && time.isValid() ? std::optional(Value(day, time)) : std::nullopt;
 }
 

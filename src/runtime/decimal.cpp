@@ -140,7 +140,12 @@ qint64 Decimal::toInteger() const { return qint64(Wide(units) / powers[scale]); 
 
 Decimal Decimal::rounded(int places) const
 {
-    return places >= scale ? *this : fitted(dividedRounded(units, powers[scale - places]), places);
+    if (places >= scale)
+        return *this;
+    if (scale - places > mostDigits) // every digit is rounded off
+        return 0;
+    const Wide kept = dividedRounded(units, powers[scale - places]);
+    return places >= 0 ? fitted(kept, places) : fitted(kept * powers[-places], 0); // 1250 to hundreds: 1300
 }
 
 Decimal Decimal::operator-() const

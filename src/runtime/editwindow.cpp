@@ -39,7 +39,8 @@ bool EditWindow::store(const std::function<void()> &write)
         return true;
     } catch (const Obstacle &why) {
         refusal = {u"错误信息"_s, why.text(), savingFailed};
-    } catch (const SqlError &) {
+    } catch (const SqlError &why) {
+        qWarning("%s", why.what()); // for whoever is asked to help
         refusal = {u"错误信息"_s, u"保存失败!"_s, savingFailed};
     } catch (const Refusal &why) {
         refusal = why;

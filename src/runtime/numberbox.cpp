@@ -43,6 +43,13 @@ QVariant NumberBox::inputMethodQuery(Qt::InputMethodQuery query) const
     return query == Qt::ImEnabled ? false : QLineEdit::inputMethodQuery(query);
 }
 
+/** The space bar does nothing: behind "1 " no further digit would be accepted. */
+void NumberBox::keyPressEvent(QKeyEvent *event)
+{
+    if (event->key() != Qt::Key_Space)
+        QLineEdit::keyPressEvent(event);
+}
+
 void NumberBox::focusInEvent(QFocusEvent *event)
 {
     QLineEdit::focusInEvent(event);

@@ -23,6 +23,7 @@ public:
     QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
 
 protected:
+    void keyPressEvent(QKeyEvent *) override;
     void focusInEvent(QFocusEvent *) override;
     void mouseReleaseEvent(QMouseEvent *) override;
 

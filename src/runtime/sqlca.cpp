@@ -23,13 +23,15 @@ QString databaseFile()
 /** What an operator can mend is told in his words, anything else in the driver's. */
 [[noreturn]] void fail(SQLSMALLINT kind, SQLHANDLE handle)
 {
-    constexpr SQLINTEGER busy = 5, cannotOpen = 14;
+    constexpr SQLINTEGER busy = 5, full = 13, cannotOpen = 14;
     std::array<SQLCHAR, 6> state{};
     std::array<SQLCHAR, 1024> text{};
     SQLINTEGER code = 0;
     SQLGetDiagRec(kind, handle, 1, state.data(), &code, text.data(), text.size(), nullptr);
     if (code == busy)
         throw Obstacle(u"数据库正被另一个程序占用，请稍后再试：\r"_s + databaseFile());
+    if (code == full)
+        throw Obstacle(u"磁盘空间已满，数据库无法写入：\r"_s + databaseFile());
     if (code == cannotOpen && kind == SQL_HANDLE_DBC)
         throw Obstacle(u"找不到数据库文件，或没有打开它的权限：\r"_s + databaseFile());
     if (std::string_view(reinterpret_cast<const char *>(state.data())) == "IM002") // no data source

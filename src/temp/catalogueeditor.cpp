@@ -130,6 +130,12 @@ bool CatalogueEditor::save()
 {
     const QString name = entry.text(0, kind.name);
     const bool isNew = entry.rowState(0) == DataStore::RowState::New, renamed = !isNew && name != before;
+    if (renamed && name.isEmpty()) { // the documents would lose it, too
+        const int column = entry.columnOf(kind.name);
+        inform({}, entry.headerData(column, Qt::Horizontal, Qt::DisplayRole).toString() + u"不能空缺!"_s);
+        fields.front().first->setFocus();
+        return false;
+    }
     const bool merges = renamed && kind.merges;
     const auto isTaken = [&] {
         return SQLCA.selectValue<int>(u"SELECT EXISTS (SELECT 1 FROM %1 WHERE %2 = ?)"_s.arg(kind.table, kind.name),

@@ -95,9 +95,9 @@ bool GoodsWindow::keepsBarcode(const QLineEdit &field, const ChosenProduct &scan
 }
 
 /** The field keeps what was typed there before the barcode, or gets back what it held. */
-void GoodsWindow::removeBarcode(QLineEdit &field, qsizetype size)
+void GoodsWindow::removeBarcode(QLineEdit &field, const QString &sptm)
 {
-    field.setText(field.text().remove(field.cursorPosition() - size, size));
+    field.setText(field.text().remove(field.cursorPosition() - sptm.size(), sptm.size()));
     field.setModified(true);
     const bool isQuantity = // typed too early
         columnOf(field) == u"spmc" && typedNumber(field.text()) && !isOffered(field);
@@ -107,8 +107,10 @@ void GoodsWindow::removeBarcode(QLineEdit &field, qsizetype size)
         return trim(field);
     takeBack(field);
     if (list->isAncestorOf(&field) && !field.hasAcceptableInput()) { // refused before, and would be after each scan
+        const QString refused = field.text(), typed = refused.endsWith(sptm) ? refused.chopped(sptm.size()) : QString();
         const QModelIndex cell = rows.index(list->currentRow(), rows.columnOf(list->currentColumn()));
-        field.setText(cell.data(Qt::EditRole).toString());
+        field.setText(typedNumber(typed) ? typed // the same scan: "3.5" stays
+                                         : cell.data(Qt::EditRole).toString());
     }
 }
 
@@ -119,7 +121,7 @@ bool GoodsWindow::takesText(QLineEdit &field)
         field.isModified() ? scannedProduct(field.text().left(field.cursorPosition())) : std::optional<ChosenProduct>();
     if (!scanned || keepsBarcode(field, *scanned))
         return false;
-    removeBarcode(field, scanned->sptm.size());
+    removeBarcode(field, scanned->sptm);
     if (mayAddLine()) {
         list->acceptText();
         takeScannedProduct(*scanned);

@@ -53,6 +53,6 @@ private:
     void complete(int row, const QString &column);
     void enterPressed(int row, const QString &column, bool typed);
     QString columnOf(const QLineEdit &field) const;
-    void removeBarcode(QLineEdit &field, qsizetype size);
+    void removeBarcode(QLineEdit &field, const QString &sptm);
     const ColumnHelp *help(const QString &column) const;
 };

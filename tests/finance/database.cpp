@@ -73,14 +73,20 @@ TEST_F(DatabaseTest, WhatIsInTheWayIsToldWithTheNameOfTheFile)
     other.start(u"sqlite3"_s, {file});
     other.write("BEGIN IMMEDIATE; SELECT 1;\n");
     EXPECT_TRUE(other.waitForReadyRead());
-    try {
-        Transaction saving;
-        ADD_FAILURE() << "the database was not locked";
-    } catch (const Obstacle &error) {
-        EXPECT_EQ(error.text(), u"数据库正被另一个程序占用，请稍后再试：\r"_s + file);
-    }
+    const auto obstacle = [] {
+        try {
+            sql(u"UPDATE emp SET emppass = hex(zeroblob(999999))"_s);
+        } catch (const Obstacle &error) {
+            return error.text();
+        }
+        return QString();
+    };
+    EXPECT_EQ(obstacle(), u"数据库正被另一个程序占用，请稍后再试：\r"_s + file);
     other.closeWriteChannel();
     EXPECT_TRUE(other.waitForFinished());
+
+    SQLCA.selectValue<int>(u"PRAGMA max_page_count = 1"_s); // as many as there are, as on a full disk
+    EXPECT_EQ(obstacle(), u"磁盘空间已满，数据库无法写入：\r"_s + file);
 
     SQLCA.disconnect();
     EXPECT_TRUE(QFile::remove(file));

@@ -38,7 +38,7 @@ TEST(DatePicker, TakesTypedDates)
 TEST(DatePicker, KeepsADayThatDoesNotExistUntilItIsCorrected)
 {
     uo_comctl_datetime picker;
-    for (const char *typed : {"2024/2/30", "2024/13/1", "202437", "24/3/7", "69001231", ""}) {
+    for (const char *typed : {"2024/2/30", "2024/13/1", "202437", "24/3/7", "1024/3/7", "69001231", ""}) {
         picker.setText(QLatin1String(typed));
         EXPECT_THROW(picker.date(), std::runtime_error) << typed;
     }

@@ -40,7 +40,7 @@ TEST(NumberBoxTest, AClickLetsTypingReplaceTheNumber)
     other.setFocusPolicy(Qt::StrongFocus);
     other.setFocus();
     QTest::mouseClick(&box, Qt::LeftButton);
-    QTest::keyClicks(&box, u"5x0"_s);
+    QTest::keyClicks(&box, u"5x 0"_s);
     EXPECT_EQ(box.value(), Decimal(50));
     QTest::mouseClick(&box, Qt::LeftButton, {}, {1, 1}); // a second click places the cursor
     QTest::keyClicks(&box, u"."_s);

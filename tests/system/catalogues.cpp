@@ -118,6 +118,8 @@ TEST_F(CatalogueTest, ANewNameReachesTheDocumentsWhereTheOperatorWantsIt)
         const char16_t *says, *catalogue, *documents;
     } cases[] = {
         {true, u"绿茶", true, false, u"商品目录已经存在相同商品名称，请勿重复添加！", u"红茶 绿茶", nullptr},
+        {true, u"", true, false, u"商品名称不能空缺!", u"红茶 绿茶", nullptr},
+        {false, u"", true, false, u"名称不能空缺!", u"大华 天宇", nullptr},
         {true, u"O'Neil 100%", false, true, nullptr, u"O'Neil 100% 绿茶", nullptr},
         {true, u"O'Neil 100%", true, true, nullptr, u"O'Neil 100% 绿茶",
          u"O'Neil 100%R1袋 O'Neil 100%R1袋 大华 大华 大华 大华"},

@@ -577,6 +577,15 @@ TEST_F(GoodsEntryTest, ANumberStaysBeforeABarcode)
             EXPECT_EQ(takeTexts(), QStringList());
             EXPECT_EQ(shownRows(window, "dw_1", u"spmc xssl"_s).first(), u"糖 25");
         }
+        for (const auto &[typed, barcode] :
+             {std::pair(u"20"_s, u"612345678907"_s), std::pair(u""_s, u"6909999999996"_s)}) {
+            list->setCurrent(0, u"xssl"_s);
+            typeText(typed + barcode);
+            QTest::keyClick(keyboard(), Qt::Key_A, Qt::AltModifier);
+            EXPECT_EQ(takeTexts(), QStringList(u"“%1”无法识别，请重新输入。"_s.arg(typed + barcode)));
+            scanText(barcode); // once more: now it can be told from the 20
+            EXPECT_EQ(shownRows(window, "dw_1", u"spmc xssl"_s).first(), u"糖 20");
+        }
     }
 }
 
