@@ -4,8 +4,8 @@
 #include <functional>
 
 /**
- * Measures the work beside its reference, turn by turn, and reports the ratio of their best times. More than `most`,
- * on a machine that has nothing else to do, means that something has become slow.
+ * Runs `work` and `reference` by turns and reports the ratio of their best times. On a machine that has nothing else to
+ * do, a ratio above `most` means that the work has become slow.
  */
 inline void compare(const char *name, double most, const std::function<void()> &work,
                     const std::function<void()> &reference)

@@ -5,7 +5,7 @@
 #include <sql.h>
 #include <sqlext.h>
 
-/** 100,000 lines of sale in a database, and the list that shows six columns of them. */
+/** A database with 100,000 sales lines, and a list that shows six of their columns. */
 struct Books : ProgramTest {
     Books()
     {
@@ -32,7 +32,7 @@ columns = [
 };
 static Books *books;
 
-/** Fetches the same rows with nothing around the driver. */
+/** Fetches the rows of Books::list with the ODBC driver alone. */
 static void fetchBare()
 {
     SQLHANDLE environment, connection, statement;
@@ -79,7 +79,7 @@ const struct {
     {"sum / retrieve", 0.05,
      [] {
          static int pieces = 0;
-         store().setItem(0, u"xssl"_s, ++pieces); // or it would know the sum
+         store().setItem(0, u"xssl"_s, ++pieces); // a changed row, or the sum would come from the cache
          store().evaluate(u"sum(xssl * spsj - xsje)"_s);
      },
      retrieve},

@@ -6,7 +6,7 @@
 #include "trading/w_ware_sales.h"
 #include <QComboBox>
 
-/** An empty sale for the first customer. */
+/** Opens a new or stored sale in a window of class W, and enters the customer 伙伴1. */
 template <class W, class... Given> static W *opened(const Given &...given)
 {
     auto *window = openWindowOn<W>(given...);
@@ -14,7 +14,7 @@ template <class W, class... Given> static W *opened(const Given &...given)
     return window;
 }
 
-/** Types a product into a new line. */
+/** Adds a line and enters a product in it. */
 static void enterLine(QWidget *window, int product)
 {
     auto *list = control<DataWindow>(window, "dw_1");
@@ -40,7 +40,7 @@ int main(int argc, char **argv)
         });
 
     auto *window = opened<w_ware_sales_modify>(u"20000001-0001"_s);
-    window->setAttribute(Qt::WA_DeleteOnClose, false); // each save closes it; it then saves once more what it holds
+    window->setAttribute(Qt::WA_DeleteOnClose, false); // each save closes the window; kept in memory, it can save again
     for (int i = 0; i < 50; ++i)
         enterLine(window, i * 401 + 1);
     DataStore &lines = control<DataWindow>(window, "dw_1")->store();
@@ -55,13 +55,13 @@ int main(int argc, char **argv)
                                          .rq = QDateTime::currentDateTime(),
                                          .value = 250,
                                          .money = 0,
-                                         .open = 250,
+                                         .unpaid = 250,
                                          .money_char = {}};
             Transaction saving;
             removeDocument(document.bh);
             storeHeader(sale, document);
             storeLines(sale, document.bh, document.rq, lines);
-            keepCatalogue(sale, document.bh, GoodsLines(sale, lines));
+            updateCatalogue(sale, document.bh, GoodsLines(sale, lines));
             post(sale, document);
             saving.commit();
         });

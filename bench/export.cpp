@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 static constexpr int rows = 50000, columns = 12;
 
-/** A list of texts and numbers by turns. */
+/** Fills a list whose columns hold texts and numbers by turns. */
 static void fill(DataWindow &window)
 {
     QByteArray text = "columns = [\n";

@@ -14,7 +14,7 @@
 #include "shop.h"
 #include <QComboBox>
 
-/** What the database alone takes for a statement. */
+/** Runs a statement and fetches its rows, to measure what the database alone needs for them. */
 static void read(const QString &sql, const std::vector<Value> &arguments = {})
 {
     Statement statement(sql);
@@ -32,7 +32,8 @@ int main(int argc, char **argv)
     answerMessages = [](const Question &) { return false; };
     const QDate newYear(2020, 1, 1), nextYear(2021, 1, 1);
 
-    // Beside the bare statements. Opening a window or filling a short list takes longer than reading it.
+    // The references are the bare statements of the reports. A high ratio is right where the statements are quick: then
+    // most of the time is spent on showing the list or on opening its window.
     auto *stock = openWindow<w_stock_sales_group>();
     const QString newestFirst = u"SELECT %1, jhsl, spjj FROM ware_stock ORDER BY rq DESC, bh DESC, idbh DESC"_s;
     const QString sums = u"SELECT %1, sum(xssl), max(rq) FROM ware_sales GROUP BY 1"_s;
@@ -73,7 +74,7 @@ int main(int argc, char **argv)
         return [=] {
             const Definition list = Definition::load(dataobject);
             std::vector<Value> placed;
-            for (int place : list.places)
+            for (int place : list.argumentOrder)
                 placed.push_back(arguments[size_t(place)]);
             read(list.select, placed);
         };

@@ -51,7 +51,8 @@ int main(int argc, char **argv)
                 throw std::runtime_error(part);
         };
     };
-    // The first word on the screen makes Qt read the system's list of fonts, which takes longer than all that is ours.
+    // The reference shows a word, because the first word on the screen makes Qt read the system's list of fonts. That
+    // takes longer than everything that the program itself does at its start.
     compare("start to login / to a window with one word", 2, start("program"), start("word"));
     benchmark::RunSpecifiedBenchmarks();
 }

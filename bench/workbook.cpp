@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 
 static constexpr int rows = 65536, columns = 20;
 
-/** What a report of that size shows: texts and numbers by turns, 60,000 different ones of each. */
+/** Returns what a cell holds: the columns have texts and numbers by turns, 60,000 different ones of each. */
 static const Value &cellAt(int row, int column)
 {
     static const auto values = [] {

@@ -2,7 +2,7 @@
 #include "xls/n_xls_workbook.h"
 #include <stdexcept>
 
-/** Writes a workbook whose columns hold texts and numbers by turns, with nothing but the workbook writer. */
+/** Writes a workbook with the workbook writer alone. Its columns hold texts and numbers by turns. */
 inline void writeCells(const QString &path, int rows, int columns, const auto &valueAt)
 {
     n_xls_workbook workbook;

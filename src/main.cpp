@@ -9,8 +9,9 @@ int main(int argc, char **argv)
     Application application(argc, argv);
     if (!connectDatabase())
         return EXIT_FAILURE;
-    QTimer::singleShot(0, &application, [] { openWindow<w_login>(); }); // in there, an error is told
-    const int status = application.exec();                              // until the last window has closed
+    // The login opens inside exec(), where errors are shown to the operator.
+    QTimer::singleShot(0, &application, [] { openWindow<w_login>(); });
+    const int status = application.exec(); // returns when the last window has closed
     SQLCA.disconnect();
     return status;
 }

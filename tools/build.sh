@@ -1,5 +1,5 @@
 #!/bin/sh
-# Installs what packages.txt names and this machine lacks, then builds everything, or one target, in build/.
+# Installs the packages of packages.txt that are missing, then builds everything, or only TARGET, in build/.
 # Usage: build.sh [TARGET]
 set -eu
 cd "$(dirname "$0")/.."

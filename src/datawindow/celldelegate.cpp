@@ -33,7 +33,7 @@ NameBox *listEditor(const DataStore &store, const Column &column, QWidget *paren
         for (const auto &[stored, shown] : column.edit.values)
             box->addItem(shown);
     } else {
-        DataStore *offered = store.child(column.name);
+        DataStore *offered = store.offeredRows(column.name);
         box->offer(offered, offered->columnOf(column.edit.display));
     }
     return box;
@@ -46,7 +46,7 @@ void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &look, co
     const Edit &edit = columnOf(index).edit;
     const bool typedHere = option.state.testFlag(QStyle::State_HasFocus) && index.flags().testFlag(Qt::ItemIsEditable);
     option.state.setFlag(QStyle::State_HasFocus, false);
-    if (typedHere) { // looks like the field that it becomes with the first key
+    if (typedHere) { // the current cell looks like the input field that the first key opens
         option.state.setFlag(QStyle::State_Selected, false);
         painter->fillRect(option.rect, option.palette.base());
     }
@@ -61,7 +61,7 @@ void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &look, co
         option.state |= index.data(Qt::EditRole) == edit.values[0].first ? QStyle::State_On : QStyle::State_Off;
         style->drawPrimitive(QStyle::PE_IndicatorItemViewItemCheck, &option, painter, option.widget);
     } else {
-        if (columnOf(index).type.kind == DataType::Number) { // smaller letters rather than half an amount
+        if (columnOf(index).type.kind == DataType::Number) { // long amounts get smaller letters
             const int margin = style->pixelMetric(QStyle::PM_FocusFrameHMargin, nullptr, option.widget) + 1;
             painter->setFont(option.font);
             narrow(*painter, index.data().toString(), option.rect.width() - 2 * margin);
@@ -80,9 +80,9 @@ QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem 
     const Column &column = columnOf(index);
     switch (column.edit.style) {
     case Edit::CheckBox:
-        return nullptr; // changes in place
+        return nullptr; // editorEvent() changes it without an editor
     case Edit::List:
-    case Edit::Child: {
+    case Edit::Lookup: {
         NameBox *box = listEditor(storeOf(index), column, parent);
         connect(box, &QComboBox::activated, this, &CellDelegate::finishList);
         return box;
@@ -98,18 +98,18 @@ void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) cons
     if (auto *box = qobject_cast<QComboBox *>(editor)) {
         box->setCurrentIndex(box->findText(text));
         box->setEditText(text);
-        box->lineEdit()->selectAll(); // typing replaces, as in every cell
+        box->lineEdit()->selectAll(); // typing replaces the text, as in every cell
     } else {
         static_cast<QLineEdit *>(editor)->setText(text);
     }
-    noteText(*textFieldOf(editor)); // a word may be composed there before the cell gets the keyboard
+    rememberText(*textFieldOf(editor)); // now, since a word may be composed there before the cell gets the focus
 }
 
 void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const
 {
     const auto *box = qobject_cast<QComboBox *>(editor);
     const auto *edit = box ? box->lineEdit() : static_cast<QLineEdit *>(editor);
-    emit left(index, edit->isModified() ? edit->text() : QString());
+    emit editorLeft(index, edit->isModified() ? edit->text() : QString());
     const bool confirms = edit->isModified() && qobject_cast<const NumberBox *>(edit);
     if (confirms || edit->text() != index.data(Qt::EditRole))
         store(model, index, edit->text());
@@ -121,7 +121,7 @@ void CellDelegate::store(QAbstractItemModel *model, const QModelIndex &index, co
         emit stored(index);
 }
 
-/** A check box changes with a click or the space bar. */
+/** Changes a check box at a click or the space bar. */
 bool CellDelegate::editorEvent(QEvent *event, QAbstractItemModel *model, const QStyleOptionViewItem &option,
                                const QModelIndex &index)
 {
@@ -138,7 +138,7 @@ bool CellDelegate::editorEvent(QEvent *event, QAbstractItemModel *model, const Q
 void CellDelegate::finish(QWidget *editor)
 {
     if (auto *edit = qobject_cast<QLineEdit *>(editor); edit && edit->isModified())
-        requireSense(*edit);
+        requireValidText(*edit);
     emit commitData(editor);
     emit closeEditor(editor);
 }
@@ -148,27 +148,27 @@ bool CellDelegate::eventFilter(QObject *object, QEvent *event)
     auto *editor = static_cast<QWidget *>(object);
     if (event->type() == QEvent::FocusOut) {
         const auto *edit = qobject_cast<QLineEdit *>(editor);
-        if (!leavesField(*static_cast<QFocusEvent *>(event)) ||
+        if (!isRealFocusChange(*static_cast<QFocusEvent *>(event)) ||
             (edit && edit->isModified() && !edit->hasAcceptableInput()))
             return false; // the cell stays open
     } else if (event->type() == QEvent::KeyPress) {
         const int key = static_cast<QKeyEvent *>(event)->key();
-        const bool arrow = key == Qt::Key_Up || key == Qt::Key_Down; // opens the list of a cell that has one
+        const bool arrow = key == Qt::Key_Up || key == Qt::Key_Down; // opens the list in a drop-down cell
         const bool leaves = key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_Tab ||
                             key == Qt::Key_Backtab || key == Qt::Key_PageUp || key == Qt::Key_PageDown ||
                             (arrow && !qobject_cast<NameBox *>(editor));
         if (leaves) {
             QObject *list = parent();
             finish(editor);
-            QCoreApplication::sendEvent(list, event); // where it means the same whether or not a cell is being edited
+            QCoreApplication::sendEvent(list, event); // the list acts as if no cell had been open
             return true;
         }
     }
     return QStyledItemDelegate::eventFilter(object, event);
 }
 
-/** Its list or calendar closes first, while all else stands: the focus may leave it, and whoever hears of that looks
- * around in the window. */
+/** Closes the editor's list or calendar before the editor is deleted. Closing it moves the focus, and the functions
+ * that are called then use the window's widgets, which must all be intact. */
 void CellDelegate::destroyEditor(QWidget *editor, const QModelIndex &index) const
 {
     if (QWidget *opened = QApplication::activePopupWidget())

@@ -9,8 +9,10 @@ public:
     using QStyledItemDelegate::QStyledItemDelegate;
 
 signals:
-    void left(const QModelIndex &cell, const QString &typed) const; // null: the text was picked, or nobody touched it
-    void stored(const QModelIndex &cell) const; // the operator changed or confirmed the cell, and the model has it
+    /** The operator leaves a cell's editor; its text isn't stored yet. typed: the text, or null if it was picked from a
+     * list or not changed. */
+    void editorLeft(const QModelIndex &cell, const QString &typed) const;
+    void stored(const QModelIndex &cell) const; // what the operator entered is in the model
 
 protected:
     void paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const override;

@@ -70,7 +70,8 @@ bool DataStore::isChanged() const
     return !deleted.empty() || std::ranges::any_of(rows, isPending) || std::ranges::any_of(setAside, isPending);
 }
 
-/** It was changed, or is new and something stands in it. What the program fills in beside that doesn't count. */
+/** True if the row holds something to save: it was changed, or it is new and the operator has typed something in it.
+ * In a new row, only columns that can be typed in count; the program may have filled the others. */
 bool DataStore::isPending(int place) const
 {
     if (states[size_t(place)] != RowState::New)
@@ -90,20 +91,20 @@ Value DataStore::value(int row, const QString &column) const { return value(row,
 Value DataStore::value(int row, int column) const
 {
     const Expression &computed = d.columns[size_t(column)].expression;
-    return computed ? computed.at(*this, row) : stored(row, column);
+    return computed ? computed.evaluate(*this, row) : stored(row, column);
 }
 
 const Value &DataStore::stored(int row, int column) const
 {
     static const Value nothing;
-    const bool isThere = row >= 0 && row < rowCount(); // an empty list has no current row to ask
+    const bool isThere = row >= 0 && row < rowCount(); // callers may pass the current row of an empty list, -1
     return isThere ? cell(rows[size_t(row)], column) : nothing;
 }
 
 void DataStore::setItem(int row, int column, const Value &value)
 {
     const int place = rows.at(size_t(row));
-    if (cell(place, column) == value) // looking at a document doesn't change it
+    if (cell(place, column) == value) // storing the same value again doesn't mark the row as changed
         return;
     if (RowState &state = states[size_t(place)]; state == RowState::Unchanged) {
         remember(place);
@@ -111,7 +112,7 @@ void DataStore::setItem(int row, int column, const Value &value)
     }
     cell(place, column) = value;
     forgetResults();
-    emit dataChanged(index(row, 0), index(row, columnCount() - 1)); // computed columns change with it
+    emit dataChanged(index(row, 0), index(row, columnCount() - 1)); // the whole row: computed columns may use the value
 }
 
 int DataStore::addRow(RowState state)
@@ -122,7 +123,7 @@ int DataStore::addRow(RowState state)
     return int(states.size()) - 1;
 }
 
-/** Keeps what a row holds that is about to change. */
+/** Copies the row's values into `before`, to which isPending() and update() compare later ones. */
 void DataStore::remember(int place)
 {
     std::vector<Value> &values = before[place];
@@ -190,38 +191,39 @@ bool DataStore::repeats(int row, const Item &item) const
     const auto sparse = std::ranges::find(d.sparse, item.column);
     if (sparse == d.sparse.end() || item.type == Item::Text || item.band != "detail"_L1)
         return false;
-    // A value shows again where a page or a group begins, and where a sparse column before it changes.
+    // The value is shown again where a page or a group begins, and where a column before it in d.sparse changes.
     return row != firstOnPage && !std::ranges::binary_search(groupStarts(int(d.groups.size())), row) &&
            std::all_of(d.sparse.begin(), sparse + 1,
                        [&](int column) { return value(row, column) == value(row - 1, column); });
 }
 
-QString DataStore::shown(int row, const Item &item) const
+QString DataStore::shownText(int row, const Item &item) const
 {
     if (item.type == Item::Text)
-        return at(row, item.text);
+        return propertyAt(row, item.text);
     if (repeats(row, item))
         return {};
     if (item.type == Item::Compute)
-        return formatted(item.expression.at(*this, row), at(row, item.format));
+        return formatted(item.expression.evaluate(*this, row), propertyAt(row, item.format));
     if (item.type != Item::Column)
         return {};
     const Edit::Style style = d.columns[size_t(item.column)].edit.style;
-    return style == Edit::List || style == Edit::Child ? lookUpDisplay(row, item.column)
-                                                       : formatted(value(row, item.column), at(row, item.format));
+    return style == Edit::List || style == Edit::Lookup
+               ? lookUpDisplay(row, item.column)
+               : formatted(value(row, item.column), propertyAt(row, item.format));
 }
 
-Value DataStore::content(int row, const Item &item) const
+Value DataStore::shownValue(int row, const Item &item) const
 {
     if (item.type == Item::Text)
-        return at(row, item.text);
+        return propertyAt(row, item.text);
     if (item.type == Item::Compute)
-        return item.expression.at(*this, row);
+        return item.expression.evaluate(*this, row);
     if (item.type != Item::Column)
         return {};
     const Value stored = value(row, item.column);
     const Edit::Style style = d.columns[size_t(item.column)].edit.style;
-    if (style != Edit::List && style != Edit::Child)
+    if (style != Edit::List && style != Edit::Lookup)
         return stored;
     const QString word = lookUpDisplay(row, item.column);
     return word == formatted(stored) ? stored : Value(word);
@@ -239,8 +241,8 @@ QString DataStore::translated(const QString &text, const Column &column, bool to
         for (const auto &[code, word] : edit.values)
             if ((toCode ? word : code) == text)
                 return toCode ? code : word;
-    } else if (edit.style == Edit::Child && edit.data != edit.display) {
-        const DataStore *offers = child(column.name);
+    } else if (edit.style == Edit::Lookup && edit.data != edit.display) {
+        const DataStore *offers = offeredRows(column.name);
         const int code = offers->columnOf(edit.data), word = offers->columnOf(edit.display);
         return offers->textsBy(toCode ? word : code, toCode ? code : word).value(text, text);
     }
@@ -250,12 +252,12 @@ QString DataStore::translated(const QString &text, const Column &column, bool to
 const QHash<QString, QString> &DataStore::textsBy(int key, int column) const
 {
     auto [found, isNew] = texts.try_emplace({key, column});
-    for (int row = isNew ? rowCount() : 0; row-- > 0;) // the first of several holds
+    for (int row = isNew ? rowCount() : 0; row-- > 0;) // backwards, so that the first of several equal keys wins
         found->second[formatted(value(row, key))] = formatted(value(row, column));
     return found->second;
 }
 
-DataStore *DataStore::child(const QString &column) const
+DataStore *DataStore::offeredRows(const QString &column) const
 {
     std::unique_ptr<DataStore> &child = children[column];
     if (!child) {
@@ -271,7 +273,7 @@ const DataStore &DataStore::nested(int row, const Item &report) const
     if (!store) {
         std::vector<Value> arguments;
         for (const Expression &argument : report.arguments)
-            arguments.push_back(argument.at(*this, row));
+            arguments.push_back(argument.evaluate(*this, row));
         store = std::make_unique<DataStore>(report.report);
         store->retrieve(arguments);
     }
@@ -283,24 +285,24 @@ int DataStore::columnCount(const QModelIndex &parent) const { return parent.isVa
 QVariant DataStore::data(const QModelIndex &index, int role) const
 {
     if (!index.isValid())
-        return {}; // Ctrl+C in an empty list
+        return {}; // the view asks for this at Ctrl+C in an empty list
     const Item *field = d.field(index.column());
     const int row = index.row();
     switch (role) {
     case Qt::DisplayRole:
-        return field ? shown(row, *field) : formatted(value(row, index.column()));
+        return field ? shownText(row, *field) : formatted(value(row, index.column()));
     case Qt::EditRole:
         return lookUpDisplay(row, index.column());
     case Qt::TextAlignmentRole:
-        return int(Qt::AlignVCenter | (field ? at(row, field->align) : Qt::AlignLeft));
+        return int(Qt::AlignVCenter | (field ? propertyAt(row, field->align) : Qt::AlignLeft));
     case Qt::ForegroundRole: {
-        const int color = field ? at(row, field->color) : 0;
-        return color ? toColor(color) : QVariant(); // 0 is the ink of the window
+        const int color = field ? propertyAt(row, field->color) : 0;
+        return color ? toColor(color) : QVariant(); // 0 stands for the theme's text colour
     }
     case Qt::BackgroundRole: {
-        int color = field ? at(row, field->background) : transparent;
+        int color = field ? propertyAt(row, field->background) : transparent;
         if (const Band *detail = d.band(u"detail"); detail && color == transparent)
-            color = at(row, detail->color);
+            color = propertyAt(row, detail->color);
         return color == transparent ? QVariant() : toColor(color);
     }
     default:
@@ -311,13 +313,13 @@ QVariant DataStore::data(const QModelIndex &index, int role) const
 QVariant DataStore::headerData(int section, Qt::Orientation orientation, int role) const
 {
     const Band *header = d.band(u"header");
-    if (role == Qt::BackgroundRole && header && at(0, header->color) != transparent)
-        return toColor(at(0, header->color));
+    if (role == Qt::BackgroundRole && header && propertyAt(0, header->color) != transparent)
+        return toColor(propertyAt(0, header->color));
     if (orientation != Qt::Horizontal || role != Qt::DisplayRole)
         return QAbstractTableModel::headerData(section, orientation, role);
     const QString &name = d.columns[size_t(section)].name;
     const Item *heading = d.item(name + "_t"_L1);
-    return heading ? at(0, heading->text) : name;
+    return heading ? propertyAt(0, heading->text) : name;
 }
 
 bool DataStore::setData(const QModelIndex &index, const QVariant &value, int role)

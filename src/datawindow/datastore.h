@@ -6,9 +6,11 @@
 #include <map>
 
 /**
- * The rows of a dataobject: read from the database or filled from memory, changed, ordered, and written back.
- * Rows count from 0, and only those that pass the filter count. A column is named as its dataobject names it.
- * As a model it has the dataobject's columns, in their order, and shows each cell as its field in the detail band does.
+ * The rows of a dataobject: read from the database or filled from memory, changed, filtered, sorted and written back.
+ * A dataobject is a file that describes a list or a report, see definition.h; columns have the names that it gives
+ * them. Row numbers start at 0 and count only the rows that pass the filter.
+ * As a Qt model, the store has the dataobject's columns in their order, and the text of a cell is what the column's
+ * field in the detail band shows.
  */
 class DataStore : public QAbstractTableModel
 {
@@ -18,86 +20,94 @@ public:
 
     explicit DataStore(const QString &dataobject = {}, QObject *parent = nullptr);
     ~DataStore() override;
-    void setDataObject(const QString &name); // takes that definition, and drops all rows
+    void setDataObject(const QString &name); // loads the dataobject and drops all rows
     void setDefinition(Definition definition);
     void setReadOnly(bool readOnly) { d.readOnly = readOnly; }
     const Definition &definition() const { return d; }
     void setColumnVisible(const QString &name, bool visible) { d.columns[size_t(columnOf(name))].visible = visible; }
     void setInitial(const QString &name, const Value &value) { d.columns[size_t(columnOf(name))].initial = value; }
-    void setText(const QString &object, const QString &text); // of a heading, <column>_t, or another that has a name
-    std::vector<Item *> itemsOf(int column);                  // its field, its heading and its total, to place them
+    void setText(const QString &object, const QString &text); // of a named text object; a heading is called <column>_t
+    std::vector<Item *> itemsOf(int column);                  // the column's field, heading and totals
 
-    int retrieve(const std::vector<Value> &arguments = {}); // replaces all rows; how many came through the filter
+    int retrieve(const std::vector<Value> &arguments = {}); // replaces all rows and returns how many pass the filter
     int retrieveAgain() { return retrieve(asked); }
-    /** Replaces all rows by such as were worked out in memory. Their values belong to these columns, or to all that
-     * aren't computed. */
+    /** Replaces all rows by values worked out in memory. Each row has one value for each of the given columns or, if
+     * none are given, for each column that isn't computed. */
     void setRows(const std::vector<std::vector<Value>> &values, const QStringList &columns = {});
-    void update();      // inside a Transaction: writes what was inserted, changed and deleted. Throws SqlError
-    void resetUpdate(); // all rows now count as stored; for the moment after the commit
+    /** Writes inserted, changed and deleted rows to the database. Needs an open Transaction; throws SqlError. */
+    void update();
+    void resetUpdate(); // marks all rows as stored; to be called once the Transaction of update() is committed
     bool isChanged() const;
 
     int rowCount(const QModelIndex &parent = {}) const override;
-    int rowLike(const std::vector<Value> &key) const; // whose keyOf() is this; -1: none
-    std::vector<Value> keyOf(int row) const;          // what tells it from other rows, in this retrieval and the next
-    int columnOf(const QString &name) const; // a name that the dataobject doesn't have is a mistake of the caller
+    int rowLike(const std::vector<Value> &key) const; // the row whose keyOf() equals key, or -1
+    std::vector<Value> keyOf(int row) const;          // the values of the columns that identify a row
+    int columnOf(const QString &name) const;          // throws std::logic_error if there is no such column
     Value value(int row, const QString &column) const;
     Value value(int row, int column) const;
-    const Value &stored(int row, int column) const; // of a column that isn't computed
+    const Value &stored(int row, int column) const; // value() without a copy, for columns that aren't computed
     QString text(int row, const QString &column) const { return value(row, column).text(); }
     std::optional<Decimal> number(int row, const QString &column) const { return value(row, column).number(); }
     QDateTime moment(int row, const QString &column) const { return value(row, column).moment(); }
     void setItem(int row, const QString &column, const Value &value) { setItem(row, columnOf(column), value); }
     void setItem(int row, int column, const Value &value);
 
-    int insertRow(); // at the end; where that is
+    int insertRow(); // appends a row and returns its number
     void deleteRow(int row);
-    void reset(); // no rows, nothing to delete either
+    void reset(); // drops all rows from memory; the database keeps them
     RowState rowState(int row) const;
-    int placeOf(int row) const { return rows.at(size_t(row)); } // its own, until all rows are read or replaced
-    /** New, and no cell that can be typed in holds anything but what the row began with. */
+    /** Returns the row's position in the order in which rows were read or inserted. Sorting, filtering and deleting
+     * don't change it, so it identifies the row until the rows are read again or replaced. */
+    int rowId(int row) const { return rows.at(size_t(row)); }
+    /** True if the row is new, and each cell that can be typed in is empty or still holds its initial value. */
     bool isUntouched(int row) const;
 
-    // A text from outside enters an expression through quoted(). Filter and order also hold for later retrievals.
-    void filter(const QString &expression); // "" brings all rows back
-    void sort(const QString &criterion);    // "khmc, rq D"; equal rows keep their order. "": as they were read
-    int find(const QString &expression, int from = 0, int to = -1) const; // backwards when from > to; -1: none
-    Value evaluate(const QString &expression, int row = 0) const;         // "sum(xsje for all)"
+    // README.md explains expressions. Names and other texts are put into them with quoted().
+    // Filter and order also apply to later retrievals.
+    void filter(const QString &expression); // hides the rows for which the condition doesn't hold; "" shows all
+    void sort(const QString &criterion);    // "khmc, rq D" (D: descending), stable; "" restores the order of reading
+    /** Returns the first row from `from` to `to` for which the condition holds, or -1. Searches backwards if `from` is
+     * greater than `to`. A `to` of -1 is the last row. */
+    int find(const QString &expression, int from = 0, int to = -1) const;
+    Value evaluate(const QString &expression, int row = 0) const; // such as "sum(xsje for all)"
 
-    /** Where the groups of a level begin; level 0 is a single group of all rows. */
+    /** Returns the first row of each group of a level; level 0 is a single group of all rows. */
     const std::vector<int> &groupStarts(int level) const;
-    Value aggregate(const std::shared_ptr<const Aggregate> &what, int row) const; // for expressions
-    /** Whether it belongs to a sparse column and shows nothing here, as the row above says the same. */
+    Value aggregate(const std::shared_ptr<const Aggregate> &what, int row) const; // called by expressions
+    /** True if the item shows nothing at the row because its column is sparse and the row above has the same value. */
     bool repeats(int row, const Item &item) const;
 
-    /** What a property of the layout is like at a row. */
-    template <class T> T at(int row, const Property<T> &property) const;
-    /** What an object of the layout shows at a row: formatted, and the word for a stored code. */
-    QString shown(int row, const Item &item) const;
-    /** The same as a value, also where a sparse column shows nothing; the word where there is a code. */
-    Value content(int row, const Item &item) const;
+    /** Returns the value of a layout property, such as a colour, at a row. */
+    template <class T> T propertyAt(int row, const Property<T> &property) const;
+    /** Returns the text that an item shows at a row: formatted, and with the word in place of a stored code. */
+    QString shownText(int row, const Item &item) const;
+    /** Returns what an item shows at a row as a value, for exports: a number stays a number, a stored code is replaced
+     * by its word. Unlike in shownText(), sparse columns have a value in every row. */
+    Value shownValue(int row, const Item &item) const;
     QString lookUpDisplay(int row, int column) const; // the word for a stored code; other values as text
 
-    DataStore *child(const QString &column) const;              // the rows that a drop-down column offers
-    void renewChildren() { children.clear(); }                  // they are read again when they are needed
+    DataStore *offeredRows(const QString &column) const;        // the rows that a drop-down column offers
+    void renewOffers() { children.clear(); }                    // makes offeredRows() read the offered rows again
     const DataStore &nested(int row, const Item &report) const; // the rows of a report inside this one
 
-    /** While a report is printed: for page() and pageCount(), and since sparse columns don't rely on the page before.
-     */
+    /** Sets the page that is being printed, for page() and pageCount() in expressions. In its first row, sparse columns
+     * show their value even if the row above has the same. */
     void setPage(int page, int count, int firstRow = 0);
     int page() const { return currentPage; }
     int pageCount() const { return pages; }
 
     // As a model
     int columnCount(const QModelIndex &parent = {}) const override;
-    QVariant data(const QModelIndex &index, int role) const override; // text, edited text, alignment, colours
+    QVariant data(const QModelIndex &index, int role) const override; // texts to show and to edit, alignment, colours
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override;
-    bool setData(const QModelIndex &index, const QVariant &value, int role) override; // a text that was typed
+    bool setData(const QModelIndex &index, const QVariant &value, int role) override; // value: the text that was typed
     Qt::ItemFlags flags(const QModelIndex &index) const override;
 
 private:
-    /** The word that a drop-down column shows for a code, or the code for a word; any other text stands for itself. */
+    /** Returns the word that a drop-down column shows for a code or, with toCode, the code for a word. Returns any
+     * other text unchanged. */
     QString translated(const QString &text, const Column &column, bool toCode) const;
-    const QHash<QString, QString> &textsBy(int key, int column) const; // of a column, by those of another
+    const QHash<QString, QString> &textsBy(int key, int column) const; // the column's texts, by the key column's texts
     const Value &cell(int place, int column) const { return cells[size_t(column)][size_t(place)]; }
     Value &cell(int place, int column) { return const_cast<Value &>(std::as_const(*this).cell(place, column)); }
     int addRow(RowState state);
@@ -112,16 +122,17 @@ private:
     Definition d;
     int currentPage = 1, pages = 1, firstOnPage = 0;
 
-    // Column by column, since filters and sums look at few. A row keeps its place there, and the lists below hold
-    // places.
+    // Values are stored column by column, since filters and sums read only a few columns. A row's index in each column
+    // and in states is called its place; rowId() returns it. Filtering, sorting and deleting don't move any values:
+    // they only change the three lists of places below.
     std::vector<std::deque<Value>> cells;
     std::vector<RowState> states;
-    std::vector<int> rows, setAside, deleted;
-    std::map<int, std::vector<Value>> before; // changed rows, as the database holds them; new ones, as they began
-    std::map<int, Value> newKeys;             // that the database gave to inserted rows
+    std::vector<int> rows, setAside, deleted; // visible rows, rows hidden by the filter, stored rows to delete
+    std::map<int, std::vector<Value>> before; // by place: changed rows as they were read, new rows as they began
+    std::map<int, Value> newKeys;             // by place: the numbers that the database gave to inserted rows
     std::vector<Value> asked;                 // the arguments of the last retrieval
 
-    // Worked out when asked for, and forgotten when a row changes
+    // Caches, filled on demand and emptied by forgetResults() when a row, the filter or the order changes
     mutable std::map<int, std::vector<int>> starts;
     mutable std::map<std::pair<int, int>, QHash<QString, QString>> texts;
     mutable std::map<std::shared_ptr<const Aggregate>, std::vector<Value>> aggregates;
@@ -131,11 +142,11 @@ private:
     mutable std::map<QString, std::unique_ptr<DataStore>> children;
 };
 
-template <class T> T DataStore::at(int row, const Property<T> &property) const
+template <class T> T DataStore::propertyAt(int row, const Property<T> &property) const
 {
     if (!property.expression)
         return property.value;
-    const Value value = property.expression.at(*this, row);
+    const Value value = property.expression.evaluate(*this, row);
     if (value.isNull())
         return property.value;
     if constexpr (std::is_same_v<T, QString>)

@@ -35,7 +35,7 @@ void DataWindow::buildView()
 {
     while (QLayoutItem *old = layout()->takeAt(0)) {
         old->widget()->hide();
-        old->widget()->deleteLater(); // it may be what called us
+        old->widget()->deleteLater(); // not at once: a signal of this view may have led here
         delete old;
     }
     const Definition &d = rows->definition();
@@ -72,7 +72,7 @@ void DataWindow::buildView()
     keepCurrentRow();
 }
 
-/** Where there are rows, one of them is the current one. */
+/** Makes the first row current if no row is, and shows the empty text if there are no rows. */
 void DataWindow::keepCurrentRow()
 {
     emptyText->setVisible(rows->rowCount() == 0);
@@ -153,7 +153,7 @@ void DataWindow::setEmptyText(const QString &text) { emptyText->setText(text); }
 
 void DataWindow::resizeEvent(QResizeEvent *) { emptyText->setGeometry(rect()); }
 
-void DataWindow::renew(const std::function<void()> &read)
+void DataWindow::refreshWith(const std::function<void()> &read)
 {
     const int row = currentRow(), scrolled = view->verticalScrollBar()->value();
     const bool inSight = view->viewport()->rect().intersects(view->visualRect(view->currentIndex()));
@@ -165,7 +165,8 @@ void DataWindow::renew(const std::function<void()> &read)
     read();
     const int same = rows->rowLike(key);
     setCurrent(same < 0 ? row : same, column);
-    // A click that brings the window to the front finds what it was meant for, also where rows have come in above.
+    // The rows stay at the same place on the screen, even if new ones have come in above them: a click that brings the
+    // window to the front, and so reads the rows again, must hit the row that it was meant for.
     view->verticalScrollBar()->setValue(scrolled);
     if (const int now = rows->rowLike(firstKey); now >= 0)
         view->verticalScrollBar()->setValue(scrolled + view->visualRect(rows->index(now, first.column())).top() - top);
@@ -175,10 +176,10 @@ void DataWindow::renew(const std::function<void()> &read)
 
 void DataWindow::refresh()
 {
-    renew([this] { rows->retrieveAgain(); });
+    refreshWith([this] { rows->retrieveAgain(); });
 }
 
-/** Not the end of a word that was taken back. */
+/** True if a word is being composed or is complete; false if the operator has erased it while composing. */
 static bool isWord(const QInputMethodEvent &event)
 {
     return !event.preeditString().isEmpty() || !event.commitString().isEmpty();
@@ -197,20 +198,20 @@ bool DataWindow::eventFilter(QObject *object, QEvent *event)
     return false;
 }
 
-/** In an empty list, for what is being typed: it then goes into that row. */
+/** If the list is empty, has the window add a row for the text that is being typed. */
 void DataWindow::beginFirstRow()
 {
     if (list && !rows->definition().readOnly && rows->rowCount() == 0)
-        emit tabPressed();
+        emit newRowWanted();
 }
 
 bool DataWindow::takesKey(const QKeyEvent &key)
 {
     static const auto enter = QMetaMethod::fromSignal(&DataWindow::enterPressed);
-    static const auto tab = QMetaMethod::fromSignal(&DataWindow::tabPressed);
+    static const auto tab = QMetaMethod::fromSignal(&DataWindow::newRowWanted);
     const bool typing = list && !rows->definition().readOnly;
     switch (key.key()) {
-    case Qt::Key_F4: // in a date or a name it opens what belongs to the field
+    case Qt::Key_F4: // a date or name that is being edited takes F4 itself, to open its calendar or list
         if (!typing || currentRow() < 0)
             return false;
         acceptText();
@@ -219,7 +220,7 @@ bool DataWindow::takesKey(const QKeyEvent &key)
     case Qt::Key_Return:
     case Qt::Key_Enter:
         if (key.isAutoRepeat())
-            return true; // or it would go on into a pop-up that it has opened
+            return true; // a held key would otherwise act in the pop-up that its first press has opened
         if (isSignalConnected(enter) && currentRow() >= 0)
             emit enterPressed(currentRow(), currentColumn(), list && list->takeTyped());
         else if (typing)
@@ -230,8 +231,8 @@ bool DataWindow::takesKey(const QKeyEvent &key)
         if (!typing)
             return false;
         if (key.key() == Qt::Key_Tab && isSignalConnected(tab) && !key.modifiers().testFlag(Qt::ControlModifier)) {
-            if (!key.isAutoRepeat()) // or a held key would add line after line
-                emit tabPressed();
+            if (!key.isAutoRepeat()) // a held key would otherwise add row after row
+                emit newRowWanted();
         } else if (key.modifiers().testFlag(Qt::ControlModifier) ||
                    !list->moveColumn(key.key() == Qt::Key_Tab ? 1 : -1)) {
             focusNextPrevChild(key.key() == Qt::Key_Tab);

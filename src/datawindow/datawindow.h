@@ -7,7 +7,7 @@ class ListView;
 class QAbstractItemView;
 class QLabel;
 
-/** Shows a DataStore as its dataobject says: a list to read or to type in, or a report. */
+/** The widget that shows a DataStore as its dataobject describes: a list to read or to type in, or a report. */
 class DataWindow : public QFrame
 {
     Q_OBJECT
@@ -19,43 +19,48 @@ public:
 
     int currentRow() const; // -1: none
     QString currentColumn() const;
-    /** Scrolls there, or to the first or last row if there is none. Without a column the current one stays. */
+    /** Makes a cell the current one and scrolls to it. A row number that is too low or too high means the first or last
+     * row; without a column, the current column stays. */
     void setCurrent(int row, const QString &column = {});
 
-    void deleteCurrentRow(); // the keyboard stays in the list
+    void deleteCurrentRow(); // and gives the list the keyboard focus
 
-    bool isTyping() const; // a cell is open, or the row was just begun
-    void nextColumn();     // what Enter does while typing a list: to the next column, and never adds a row
-    /** What is being typed becomes data, as if the operator had left the cell. See requireSense() for nonsense. */
+    bool isTyping() const; // true if a cell is being edited, or the current row is new and untouched
+    void nextColumn();     // moves to the next cell that can be typed in, as Enter does; never adds a row
+    /** Stores the text that is being typed, as if the operator had left the cell. Throws InvalidText if the text makes
+     * no sense there, such as letters in a number. */
     void acceptText();
-    void acceptRows(); // the same before a list is stored or grows: a row in which nothing was typed is none
+    void acceptRows(); // acceptText(), then deletes new rows in which nothing was typed; to be called before a save
     void setReadOnly(bool readOnly);
-    /** With its heading, its total and whatever else belongs to it. */
+    /** Shows or hides a column with its heading, its totals and the objects that Item::hiddenWith ties to it. */
     void setColumnVisible(const QString &column, bool visible);
-    void setEmptyText(const QString &text); // stands here while there are no rows
+    void setEmptyText(const QString &text); // shown while there are no rows
 
-    /** Runs what reads the rows again. The current one stays current, or the one that comes into its place, and the
-     * list stays where it was scrolled to. */
-    void renew(const std::function<void()> &read);
-    void refresh(); // the same with what was retrieved last
+    /** Calls read(), which reads the rows again, and keeps the current row and the scroll position. If the current row
+     * no longer exists, the one in its place becomes current. */
+    void refreshWith(const std::function<void()> &read);
+    void refresh(); // refreshWith() with the arguments of the last retrieval
 
-    void print(const PageTitle &title = {});                    // on the default printer; says so when there is none
-    void print(QPrinter &printer, const PageTitle &title = {}); // also into a PDF file
+    void print(const PageTitle &title = {});                    // on the default printer; without one, into a PDF file
+    void print(QPrinter &printer, const PageTitle &title = {}); // on the given printer, which may write a PDF file
 
 signals:
-    /** The operator changed the cell, or typed the number that was there; setItem is silent. */
+    /** The operator changed the cell, or typed the same number again. Not emitted for DataStore::setItem(). */
     void itemChanged(int row, const QString &column);
-    void itemRetyped(int row, const QString &column); // he typed the text that was there
-    /** After itemChanged; not for a held key. typed: for the first time on what was typed there, not picked. */
+    void itemRetyped(int row, const QString &column); // the operator typed the same text again
+    /** Enter was pressed; a text that was being typed is stored, and itemChanged has been emitted for it. Emitted once
+     * while the key is held. typed: true if the cell's text was typed, not picked from a list, since the last Enter.
+     * If nothing is connected to this signal, Enter moves to the next cell that can be typed in. */
     void enterPressed(int row, const QString &column, bool typed = false);
-    /** While typing a list, also when typing begins in an empty one. Enter and Tab go to the next column where nobody
-     * listens to them. */
-    void tabPressed();
-    void clicked(int row, const QString &column); // the row is current by then; -1: beside the rows
-    /** Also F4, while typing a list. -1: on a heading or beside the rows. */
+    /** The window is to add a row: Tab was pressed in a list that can be typed in, or typing began while it has no
+     * rows. If nothing is connected to this signal, Tab moves to the next cell that can be typed in. */
+    void newRowWanted();
+    void clicked(int row, const QString &column); // row: already the current one; -1: outside the rows
+    /** A cell was double-clicked or, in a list that can be typed in, F4 was pressed. -1: on a heading or outside the
+     * rows. */
     void doubleClicked(int row, const QString &column);
     void currentRowChanged(int row);
-    void columnHovered(const QString &column); // the pointer is over a cell of that column
+    void columnHovered(const QString &column); // the pointer has moved to a cell of this column
 
 protected:
     bool eventFilter(QObject *, QEvent *event) override;
@@ -66,10 +71,10 @@ private:
     void keepCurrentRow();
     QString columnOf(const QModelIndex &cell) const;
     void beginFirstRow();
-    bool takesKey(const QKeyEvent &key); // false: it does what it does everywhere
+    bool takesKey(const QKeyEvent &key); // false if the view is to handle the key
 
     DataStore *rows;
     QAbstractItemView *view = nullptr;
-    ListView *list = nullptr; // the view, unless it is a report
+    ListView *list = nullptr; // the same object as view; null for a report
     QLabel *emptyText;
 };

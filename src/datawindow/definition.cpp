@@ -57,5 +57,5 @@ const Item *Definition::item(QStringView name) const
 bool Definition::isShown(const Item &item) const
 {
     const auto isThere = [this](int column) { return column < 0 || columns[size_t(column)].visible; };
-    return (item.visible.value || item.visible.expression) && isThere(item.column) && isThere(item.with);
+    return (item.visible.value || item.visible.expression) && isThere(item.column) && isThere(item.hiddenWith);
 }

@@ -4,7 +4,7 @@
 
 using namespace Qt::StringLiterals;
 
-/** Where a band stands on the page: by kind, then by level. */
+/** Returns the key that sorts bands from top to bottom: kind, then level. Returns nothing for an unknown name. */
 static std::optional<std::pair<int, int>> placeOf(const QString &band)
 {
     static const QRegularExpression form(
@@ -24,7 +24,7 @@ void DefinitionReader::addSelect(const toml::node &node)
 {
     QString text;
     get(node, text);
-    static const QRegularExpression argument(u"'[^']*'|:(\\w+)"_s); // what stands in quotes is no argument
+    static const QRegularExpression argument(u"'[^']*'|:(\\w+)"_s); // quoted texts may hold colons
     qsizetype done = 0;
     for (const auto &match : argument.globalMatch(text)) {
         if (!match.hasCaptured(1))
@@ -32,7 +32,7 @@ void DefinitionReader::addSelect(const toml::node &node)
         const auto found = std::ranges::find(d.arguments, match.captured(1), &Argument::name);
         if (found == d.arguments.end())
             fail(node.source(), u"there is no argument '%1'"_s.arg(match.captured(1)));
-        d.places.push_back(int(found - d.arguments.begin()));
+        d.argumentOrder.push_back(int(found - d.arguments.begin()));
         d.select += text.sliced(done, match.capturedStart() - done) + u'?';
         done = match.capturedEnd();
     }
@@ -77,7 +77,7 @@ Item DefinitionReader::newItem(const QString &band, const QString &name, Item::T
     return item;
 }
 
-/** What every object may say about how it looks. */
+/** Reads the keys for an object's look, which all objects have in common. */
 void DefinitionReader::takeLook(Entries &entries, Item &item)
 {
     entries.take("visible", item.visible);
@@ -110,7 +110,8 @@ void DefinitionReader::nameColumn(const toml::node &node, Column &column)
     column.name = wanted;
 }
 
-/** Its name and type, which the expressions of all columns may use; computed ones have none yet. */
+/** Adds a column with its name and type, so that the expressions of all columns can use it. A computed column gets its
+ * name and type in compute(). */
 void DefinitionReader::addColumn(const toml::node &node)
 {
     if (!node.is_table())
@@ -123,7 +124,7 @@ void DefinitionReader::addColumn(const toml::node &node)
         get(*type, column.type);
 }
 
-/** A computed column uses those of the data, and computed ones before it. */
+/** Reads the expression of a computed column. It may use all retrieved columns, and the computed ones before it. */
 void DefinitionReader::compute(const toml::node &node, Column &column)
 {
     if (const toml::node *expression = node.as_table()->get("expr")) {
@@ -133,7 +134,8 @@ void DefinitionReader::compute(const toml::node &node, Column &column)
     }
 }
 
-/** The rest of a column; in a plain list also its field and its heading. */
+/** Reads the other keys of a column. If it has a width, adds its field and heading at x. Moves x to the right of them
+ * unless they are hidden. */
 void DefinitionReader::placeColumn(const toml::node &node, Column &column, int &x)
 {
     Entries entries(*this, node);
@@ -224,13 +226,13 @@ void DefinitionReader::addObject(const toml::node &node)
         std::tie(item.x, item.y) = position;
         std::tie(item.width, item.height) = size;
     }
-    if (item.type == Item::Text && item.name.endsWith("_t"_L1)) // a heading goes when its column does
+    if (item.type == Item::Text && item.name.endsWith("_t"_L1)) // a heading is hidden with its column
         item.column = d.column(item.name.chopped(2));
     entries.take("row_in_detail", item.rowInDetail);
     addRest(entries, item, node);
 }
 
-/** A total below a column of a plain list. */
+/** Adds a total below a column. */
 void DefinitionReader::addSummary(const toml::node &node)
 {
     Entries entries(*this, node);
@@ -252,17 +254,18 @@ void DefinitionReader::addSummary(const toml::node &node)
     addRest(entries, item, node);
 }
 
-/** What everything but a column may say, and nothing else. */
+/** Reads the keys that all objects but columns have in common, refuses any others, and adds the object. */
 void DefinitionReader::addRest(Entries &entries, Item item, const toml::node &node)
 {
     if (const toml::node *column = entries.find("with"))
-        item.with = columnNamed(*column);
+        item.hiddenWith = columnNamed(*column);
     takeLook(entries, item);
     entries.finish();
     add(std::move(item), node);
 }
 
-/** In a list, a hidden field is a hidden column, and what stands above or below it, within its width, goes with it. */
+/** In a list, hides the column of each hidden field, and ties each object that stands above or below a field, within
+ * its width, to the column: they are hidden together. */
 void DefinitionReader::tieToColumns()
 {
     for (Item &item : d.items)
@@ -272,12 +275,12 @@ void DefinitionReader::tieToColumns()
     const auto isWithin = [](const Item &item, const Item &field) {
         return item.x.value >= field.x.value && item.x.value + item.width.value <= field.x.value + field.width.value;
     };
-    for (bool visible : {true, false}) // the place of a hidden one may be another's
+    for (bool visible : {true, false}) // visible ones first: a hidden column has the same x as the next one
         for (size_t column = 0; column < d.columns.size(); ++column)
             if (const Item *field = d.field(int(column)); field && d.columns[column].visible == visible)
                 for (Item &item : d.items)
-                    if (item.column < 0 && item.with < 0 && item.band != "detail"_L1 && isWithin(item, *field))
-                        item.with = int(column);
+                    if (item.column < 0 && item.hiddenWith < 0 && item.band != "detail"_L1 && isWithin(item, *field))
+                        item.hiddenWith = int(column);
 }
 
 void DefinitionReader::add(Item item, const toml::node &node)

@@ -56,7 +56,7 @@ void DefinitionReader::get(const toml::node &node, Value &value)
         fail(node.source(), u"a text or a number is expected"_s);
 }
 
-/** Names the line of whatever is wrong with an expression. */
+/** Calls work(), which compiles an expression of the node, and adds the line to the error if there is one. */
 static void compile(const toml::node &node, const std::function<void()> &work)
 {
     try {
@@ -107,7 +107,7 @@ void DefinitionReader::get(const toml::node &node, Edit &edit)
     case Edit::List:
         entries.need("values", edit.values);
         break;
-    case Edit::Child:
+    case Edit::Lookup:
         entries.need("dataobject", edit.dataobject);
         entries.need("data", edit.data);
         entries.need("display", edit.display);

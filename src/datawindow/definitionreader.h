@@ -3,7 +3,7 @@
 #include <set>
 #include <toml++/toml.h>
 
-/** What the file calls each value of an enumeration. */
+/** The words that stand for the values of an enumeration in a dataobject's file. */
 template <class T> using Words = std::vector<std::pair<std::string_view, T>>;
 template <class T> const Words<T> words;
 template <>
@@ -16,7 +16,7 @@ inline const Words<Definition::Units> words<Definition::Units> = {{"unit", Defin
                                                                   {"cm", Definition::Centimetre}};
 template <>
 inline const Words<Edit::Style> words<Edit::Style> = {
-    {"edit", Edit::Text}, {"ddlb", Edit::List}, {"dddw", Edit::Child}, {"checkbox", Edit::CheckBox}};
+    {"edit", Edit::Text}, {"ddlb", Edit::List}, {"dddw", Edit::Lookup}, {"checkbox", Edit::CheckBox}};
 template <>
 inline const Words<Qt::AlignmentFlag> words<Qt::AlignmentFlag> = {
     {"left", Qt::AlignLeft}, {"right", Qt::AlignRight}, {"center", Qt::AlignHCenter}, {"justify", Qt::AlignJustify}};
@@ -33,7 +33,7 @@ template <>
 inline const Words<Orientation> words<Orientation> = {{"portrait", Orientation::Portrait},
                                                       {"landscape", Orientation::Landscape}};
 
-/** Builds the definition from the file's tables, and names the line of whatever is wrong with one. */
+/** Builds a Definition from a dataobject's file. At a mistake in the file, throws DefinitionError with the line. */
 class DefinitionReader
 {
 public:
@@ -42,7 +42,7 @@ public:
     [[noreturn]] static void fail(const toml::source_region &where, const QString &reason);
 
 private:
-    /** Hands out the entries of a table; finish() complains about those that nobody asked for. */
+    /** Reads the entries of a table. finish() refuses keys that no other function has asked for: they are misspelt. */
     class Entries
     {
     public:

@@ -24,7 +24,7 @@ template <class Work> Node computed(DataType::Kind type, Work work)
             }};
 }
 
-/** As the database compares with "like": Latin letters match in either case. */
+/** True if two characters match in "like". As in the database, only the letters A to Z match in either case. */
 bool isSame(QChar a, QChar b)
 {
     const auto folded = [](char16_t c) { return c >= u'A' && c <= u'Z' ? char16_t(c + 32) : c; };
@@ -55,10 +55,10 @@ bool isLike(QStringView text, QStringView pattern)
 Decimal numberIn(const Value &value) { return value.number().value_or(0); }
 int countIn(const Value &value) { return int(numberIn(value).toInteger()); }
 
-/** Whatever gets a value that is nothing answers nothing. */
+/** An operator or function. If one of its arguments is null, the result is null, and work() isn't called. */
 struct Operation {
     QStringView name;
-    std::string_view takes; // n: a number, t: a text, *: anything
+    std::string_view takes; // one letter for each argument; n: a number, t: a text, *: anything
     DataType::Kind gives;
     Value (*work)(Arguments);
 };
@@ -116,7 +116,7 @@ bool fits(char wanted, DataType::Kind kind)
     return wanted == '*' || (wanted == 't' && kind == Text) || (wanted == 'n' && kind == Number);
 }
 
-/** Reads the text word by word; each function stands for one level of what binds tighter than what. */
+/** Compiles the text of an expression by recursive descent, with a function for each level of precedence. */
 class Compiler
 {
 public:
@@ -164,7 +164,8 @@ private:
             left = joined(left, negation(), false);
         return left;
     }
-    /** The second half is asked only where the first doesn't decide. */
+    /** Joins two conditions: with "or" if decides is true, with "and" if it is false. The right one is evaluated only
+     * if the left one doesn't decide the result. */
     Node joined(const Node &left, const Node &right, bool decides)
     {
         if (left.type != Number || right.type != Number)
@@ -231,7 +232,7 @@ private:
     }
     static QString unquoted(QStringView word)
     {
-        QString text = u""_s; // never null: that would be nothing
+        QString text = u""_s; // a null QString would become a null Value
         for (qsizetype i = 1; i < word.size() - 1; ++i) {
             i += word[i] == u'~';
             text += word[i];
@@ -248,7 +249,7 @@ private:
 
     static Node of(const Expression &other)
     {
-        return computed(other.type(), [other](auto &store, int row) { return other.at(store, row); });
+        return computed(other.type(), [other](auto &store, int row) { return other.evaluate(store, row); });
     }
 
     Node named(QStringView name)
@@ -330,7 +331,7 @@ private:
         return computed(type, [what](auto &store, int row) { return store.aggregate(what, row); });
     }
 
-    /** The operation of that name which takes such arguments. */
+    /** Returns the call of the operation that has this name and takes arguments of these types. */
     Node apply(std::span<const Operation> operations, QStringView name, const std::vector<Node> &arguments)
     {
         for (const Operation &operation : operations) {

@@ -10,7 +10,7 @@ struct Definition;
 struct DataType {
     enum Kind { Text, Number, Date, DateTime };
     Kind kind = Text;
-    int size = 0; // of a text: the most characters, 0 for any; of a number: the digits behind the point, -1 for any
+    int size = 0; // of a text: maximum number of characters, 0: any; of a number: decimal places, -1: any
     friend bool operator==(const DataType &, const DataType &) = default;
 };
 
@@ -21,8 +21,8 @@ public:
 };
 
 /**
- * What a filter, a computed field or a property works out for a row. It is compiled once, with the types of the
- * dataobject's columns. Yes and no are the numbers 1 and 0; what is made of nothing is nothing.
+ * A formula that is evaluated for a row: a filter, a computed field or a property of the layout. It is compiled once,
+ * for the columns of a dataobject. Conditions give the numbers 1 and 0; an operation on a null value gives null.
  */
 class Expression
 {
@@ -30,15 +30,16 @@ public:
     Expression() = default;
     Expression(const QString &text, const Definition &definition); // throws ExpressionError
 
-    Value at(const DataStore &store, int row) const { return node->at(store, row); }
-    const Value &at(const DataStore &store, int row, Value &room) const { return node->value(store, row, room); }
-    bool holds(const DataStore &store, int row) const { return !at(store, row).number().value_or(0).isZero(); }
+    Value evaluate(const DataStore &store, int row) const { return node->at(store, row); }
+    const Value &evaluate(const DataStore &store, int row, Value &room) const { return node->value(store, row, room); }
+    bool holds(const DataStore &store, int row) const { return !evaluate(store, row).number().value_or(0).isZero(); }
     DataType::Kind type() const { return node->type; }
     explicit operator bool() const { return bool(node); }
 
     struct Node {
         DataType::Kind type = DataType::Text;
-        /** Answers with a value that stands in the store, or puts one into `room`: comparing copies no text. */
+        /** Returns a reference to a stored or constant value. A computed value is put into `room`, and the reference is
+         * to that. Comparisons can thus do without copies of texts. */
         std::function<const Value &(const DataStore &, int row, Value &room)> value;
 
         Value at(const DataStore &store, int row) const
@@ -52,10 +53,10 @@ private:
     std::shared_ptr<const Node> node;
 };
 
-/** The text as a constant of an expression, whatever it holds. */
+/** Returns the text as a constant for an expression: in quotes, and with its own quotes escaped. */
 QString quoted(const QString &text);
 
-/** "sum(xsje for group 1)": one value for all rows of a group. */
+/** A function over all rows of a group, such as "sum(xsje for group 1)". */
 struct Aggregate {
     enum Function { Sum, Avg, Count, Min, Max };
     Function function;

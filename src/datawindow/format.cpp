@@ -8,7 +8,8 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-/** Passes what is no pattern at a place of a format: "text", 'text' or \x, which stand for themselves, and [red]. */
+/** Skips a part of the format that is no pattern: a literal ("text", 'text' or \x), which is appended to `text`, or a
+ * colour such as [red], which is ignored. Returns false if there is no such part at the position. */
 bool passWords(QStringView format, qsizetype &at, auto &text)
 {
     const QChar first = format[at];
@@ -27,7 +28,7 @@ bool passWords(QStringView format, qsizetype &at, auto &text)
     return true;
 }
 
-/** "¥ #,##0.00" around the digits that its middle asks for. */
+/** Returns a number in a format: "¥ #,##0.00" gives "¥ 1,234.50". */
 QString formattedNumber(Decimal number, QStringView format)
 {
     const auto parts = format.split(u';');
@@ -41,8 +42,8 @@ QString formattedNumber(Decimal number, QStringView format)
     }
     const auto isDigit = [](QChar c) { return u"#0,."_s.contains(c); };
     QStringView digits;
-    QString around;      // them
-    qsizetype place = 0; // where they come into it
+    QString around;      // the text before and after the digits
+    qsizetype place = 0; // the index in `around` at which the digits are inserted
     for (qsizetype i = 0; i < format.size();) {
         if (passWords(format, i, around))
             continue;
@@ -76,7 +77,7 @@ QString formattedNumber(Decimal number, QStringView format)
     return number.rounded(int(places.size())).isNegative() ? u'-' + around : around;
 }
 
-/** An "m" counts minutes behind an hour or before a second, else months. */
+/** Returns a date and time in a format. An "m" means minutes after an "h" or before an "s", otherwise months. */
 QString formattedMoment(QDate day, QTime time, QStringView format)
 {
     int year, month, dayOfMonth;

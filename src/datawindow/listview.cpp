@@ -38,21 +38,21 @@ ListView::ListView(DataStore &store) : store(store)
 
     auto *delegate = new CellDelegate(this);
     setItemDelegate(delegate);
-    connect(delegate, &CellDelegate::left, this, [this](const QModelIndex &cell, const QString &text) {
+    connect(delegate, &CellDelegate::editorLeft, this, [this](const QModelIndex &cell, const QString &text) {
         typed = {cell, text};
         repeated = !text.isEmpty() && text == cell.data(Qt::EditRole) ? cell : QModelIndex();
     });
     connect(delegate, &CellDelegate::stored, this, [this](const QModelIndex &cell) { changed = cell; });
-    setModel(&store); // last: each setting of a heading visits all its rows
+    setModel(&store); // last, since each setting of a header visits all rows of the model
     showColumns();
 }
 
 void ListView::showColumns()
 {
     const Definition &d = store.definition();
-    if (d.style != Definition::Grid)
-        return;     // the window shows a report now, and this list is about to go
-    sharing = true; // hiding a column resizes it, too
+    if (d.style != Definition::Grid) // a report has replaced the list, and this view is about to be deleted
+        return;
+    settingWidths = true; // hiding a column also calls resized()
     for (int column = 0; column < store.columnCount(); ++column)
         setColumnHidden(column, !d.field(column) || !d.isShown(*d.field(column)));
     scale = std::max(readableScale(), double(viewport()->width()) / std::max(1, designWidth()));
@@ -62,10 +62,10 @@ void ListView::showColumns()
         if (isColumnHidden(column))
             continue;
         const int right = left + d.field(column)->width.value;
-        setColumnWidth(column, int(right * scale) - int(left * scale));
+        setColumnWidth(column, int(right * scale) - int(left * scale)); // rounds the edges, so that no gap remains
         left = right;
     }
-    sharing = false;
+    settingWidths = false;
     placeColumns();
 }
 
@@ -77,7 +77,7 @@ int ListView::designWidth() const
     return width;
 }
 
-/** Dataobjects are drawn for a font of 12 pixels. */
+/** Returns the scale at which texts fit their columns. Dataobjects are designed for a font of 12 pixels. */
 double ListView::readableScale() const
 {
     return pixelsOf(store.definition().units).first * std::max(1.0, fontInfo().pixelSize() / 12.0);
@@ -97,17 +97,17 @@ void ListView::resizeEvent(QResizeEvent *event)
 
 void ListView::resized(int column, int width)
 {
-    if (sharing || isColumnHidden(column))
+    if (settingWidths || isColumnHidden(column))
         return;
     for (Item *item : store.itemsOf(column))
         item->width = qRound(width / scale);
     placeColumns();
 }
 
-/** Prints and exports follow the screen: the dataobject's columns stand as the operator has arranged them. */
+/** Moves the dataobject's columns to where the operator has dragged them, for prints and exports. */
 void ListView::placeColumns()
 {
-    int x = 1;
+    int x = 1; // a pixel for each grid line
     for (int i = 0; i < store.columnCount(); ++i) {
         const int column = horizontalHeader()->logicalIndex(i);
         if (isColumnHidden(column))
@@ -120,16 +120,16 @@ void ListView::placeColumns()
 
 void ListView::acceptText()
 {
-    if (QWidget *editor = indexWidget(currentIndex())) {
+    if (QWidget *editor = indexWidget(currentIndex())) { // the field of the open cell
         endComposing(*this);
         if (auto *edit = qobject_cast<QLineEdit *>(editor); edit && edit->isModified())
-            requireSense(*edit);
+            requireValidText(*edit);
         commitData(editor);
         closeEditor(editor, QAbstractItemDelegate::NoHint);
     }
 }
 
-/** The columns that can be typed in, in the order in which Enter passes them. */
+/** Returns the columns that can be typed in, in the order in which Enter passes them. */
 static std::vector<int> typingOrder(const ListView &list, const Definition &definition)
 {
     std::vector<int> order;
@@ -155,7 +155,7 @@ bool ListView::moveColumn(int step)
         return false;
     const int count = int(order.size()), last = store.rowCount() * count - 1;
     const auto here = std::ranges::find(order, current.column());
-    const int place = here == order.end() ? current.row() * count // a column that isn't passed
+    const int place = here == order.end() ? current.row() * count // from a read-only column to the row's start
                                           : current.row() * count + int(here - order.begin()) + step;
     if (place < 0 || place > last)
         return false;
@@ -166,10 +166,11 @@ bool ListView::moveColumn(int step)
 bool ListView::takeTyped()
 {
     const auto [cell, text] = std::exchange(typed, {});
-    return !text.isEmpty() && cell == currentIndex() && text == cell.data(Qt::EditRole); // it may have been replaced
+    // The program may have replaced the typed text since then.
+    return !text.isEmpty() && cell == currentIndex() && text == cell.data(Qt::EditRole);
 }
 
-// What was edited is reported when the table has finished with its editor: whoever hears of it may delete the row.
+// Edits are reported only after the table has closed the editor, since the receiver may delete the row.
 
 void ListView::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint)
 {
@@ -182,17 +183,17 @@ bool ListView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event
     secondClick.stop();
     const bool afterDoubleClick = std::exchange(lastTrigger, trigger) == DoubleClicked;
     const bool done = QTableView::edit(index, trigger, event);
-    reportEdit(); // of a check box, which has no editor
+    reportEdit(); // a check box has been changed by now, without an editor
     if (done || trigger != SelectedClicked || afterDoubleClick || !index.flags().testFlag(Qt::ItemIsEditable))
         return done;
-    secondClick.start();
+    secondClick.start(); // a click on the current cell opens it, unless a double click follows
     return true;
 }
 
 void ListView::openClicked()
 {
     if (!isActiveWindow() || !currentIndex().isValid())
-        return; // it has turned out a double click that opened another window
+        return; // it was a double click, which has opened another window
     QTableView::edit(currentIndex());
     if (auto *box = qobject_cast<QComboBox *>(indexWidget(currentIndex())))
         box->showPopup();
@@ -206,20 +207,21 @@ void ListView::reportEdit()
         emit retyped(cell);
 }
 
-/** A click below the rows leaves the current one marked: it is still the one that buttons and keys work on. */
+/** Keeps the current row selected at a click below the rows, since buttons and keys still act on it. */
 QItemSelectionModel::SelectionFlags ListView::selectionCommand(const QModelIndex &index, const QEvent *event) const
 {
     return index.isValid() ? QTableView::selectionCommand(index, event) : QItemSelectionModel::NoUpdate;
 }
 
-/** A click elsewhere takes the text of the cell that is being edited, or leads back to it. */
+/** Stores the text of the open cell before a click elsewhere. If the text makes no sense, acceptText() throws, and the
+ * operator stays in the cell. */
 void ListView::mousePressEvent(QMouseEvent *event)
 {
     acceptText();
     QTableView::mousePressEvent(event);
 }
 
-/** What is pasted replaces the current cell, as typing does. */
+/** Pastes into the current cell even if it isn't open; the text is replaced, as by typing. */
 void ListView::keyPressEvent(QKeyEvent *event)
 {
     if (!event->matches(QKeySequence::Paste))
@@ -229,11 +231,12 @@ void ListView::keyPressEvent(QKeyEvent *event)
         QCoreApplication::sendEvent(opened, event);
 }
 
-/** A word that wasn't composed in the cell replaces its text. QTableView would open the cell and lose the word. */
+/** Takes a word from an input method. If the cell isn't open yet, it opens, and the word replaces its text; QTableView
+ * alone would open the cell and lose the word. */
 void ListView::inputMethodEvent(QInputMethodEvent *event)
 {
     QWidget *composed = event->commitString().isEmpty() ? nullptr : indexWidget(currentIndex());
-    if (composed) // QTableView would do it, too, and end the next word, which may have been begun
+    if (composed) // QTableView would set the focus after this word, and so end the next one. Not a real focus change.
         composed->setFocus(Qt::PopupFocusReason);
     QTableView::inputMethodEvent(event);
     QWidget *opened = indexWidget(currentIndex());
@@ -241,7 +244,8 @@ void ListView::inputMethodEvent(QInputMethodEvent *event)
         QCoreApplication::sendEvent(opened, event);
 }
 
-/** Not from an open cell: an input method may repeat its first word when the cell gets the keyboard. */
+/** Searches only while no cell is open. An input method may send its first word again when the cell gets the focus; the
+ * search would then leave the row. */
 void ListView::keyboardSearch(const QString &text)
 {
     if (!indexWidget(currentIndex()))
@@ -254,8 +258,8 @@ void ListView::currentChanged(const QModelIndex &current, const QModelIndex &pre
     QGuiApplication::inputMethod()->update(Qt::ImEnabled);
 }
 
-/** Only texts are composed, but also the one that begins the first row. In a number a word would take its place, and
- * vanish. */
+/** Allows input methods in text cells, and in an empty list, where a word begins the first row. In a number cell, the
+ * word would replace the number and then be lost. */
 QVariant ListView::inputMethodQuery(Qt::InputMethodQuery query) const
 {
     if (query != Qt::ImEnabled)

@@ -3,25 +3,26 @@
 #include <QTableView>
 #include <QTimer>
 
-/** A list to read or to type in. Typing replaces the current cell; F2 or a second click edits what is there. */
+/** A list to read or to type in. Typing replaces the text of the current cell; F2 or a second click edits it. */
 class ListView : public QTableView
 {
     Q_OBJECT
 public:
     explicit ListView(DataStore &store);
-    void acceptText();       // see requireSense() for a text that makes no sense in its cell
-    int firstColumn() const; // where typing a row begins
-    /** 1: to the next cell that can be typed in, -1: back. False: there is none. */
+    void acceptText();       // stores the text of the open cell; throws InvalidText if it makes no sense there
+    int firstColumn() const; // the column in which typing a row begins
+    /** Moves to the next cell that can be typed in (step 1) or the one before (-1). Returns false if there is none. */
     bool moveColumn(int step);
-    bool takeTyped();   // whether the current cell holds what was typed there since it was asked last
-    void showColumns(); // those that the dataobject shows now; they share the width of the view
+    /** True if the current cell holds a text that was typed, not picked from a list, since the last call. */
+    bool takeTyped();
+    void showColumns(); // shows and hides columns as the dataobject says, and spreads them over the view's width
     void keyboardSearch(const QString &text) override;
-    QSize sizeHint() const override; // room for these columns and a dozen rows
+    QSize sizeHint() const override; // room for the visible columns and a dozen rows
 
 signals:
-    // By the operator; the cell's editor has closed by then.
-    void edited(const QModelIndex &cell);
-    void retyped(const QModelIndex &cell); // to the same text
+    // Both are emitted after the cell's editor has closed.
+    void edited(const QModelIndex &cell);  // the operator changed the cell, or typed the same number again
+    void retyped(const QModelIndex &cell); // the operator typed the same text again
 
 protected:
     void closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) override;
@@ -39,15 +40,16 @@ private:
     void reportEdit();
     void resized(int column, int width);
     void placeColumns();
-    int designWidth() const; // of the visible columns
+    int designWidth() const; // the width of the visible columns in the dataobject's units
     double readableScale() const;
 
     DataStore &store;
-    double scale = 1; // of the dataobject's widths
-    bool sharing = false;
-    // Opens the clicked cell, unless it was half a double click. Qt's own delay swallows the keys pressed meanwhile.
+    double scale = 1;           // pixels for each of the dataobject's units
+    bool settingWidths = false; // true while showColumns() sets the widths, not the operator by hand
+    // Opens a cell after a second click on it, unless that turns out to be a double click. QTableView has such a delay,
+    // too, but loses the keys that are pressed during it.
     QTimer secondClick;
     EditTrigger lastTrigger = NoEditTriggers;
-    QPersistentModelIndex changed, repeated;         // not reported yet
-    std::pair<QPersistentModelIndex, QString> typed; // not asked for yet
+    QPersistentModelIndex changed, repeated;         // the cells for the next edited() and retyped()
+    std::pair<QPersistentModelIndex, QString> typed; // the cell and text for takeTyped()
 };

@@ -12,7 +12,7 @@ void DataStore::filter(const QString &expression)
     d.filter = expression.isEmpty() ? Expression() : Expression(expression, d);
     beginResetModel();
     applyFilter();
-    applyOrder(); // rows that come back stand behind the others
+    applyOrder(); // applyFilter() has put the rows that were hidden at the end
     endResetModel();
 }
 
@@ -50,14 +50,14 @@ void DataStore::sort(const QString &criterion)
     endResetModel();
 }
 
-/** For each row, a number that orders as its value does. */
+/** Returns a number for each row. The numbers sort in the same order as the values of the expression. */
 static std::vector<double> places(const DataStore &store, const Expression &of)
 {
     std::vector<double> places(size_t(store.rowCount()));
     Value room;
-    const auto value = [&](size_t row) -> const Value & { return of.at(store, int(row), room); };
+    const auto value = [&](size_t row) -> const Value & { return of.evaluate(store, int(row), room); };
     if (of.type() == DataType::Text) {
-        QHash<QString, double> known; // rows share their texts
+        QHash<QString, double> known; // many rows have the same text: each is sorted only once
         for (size_t row = 0; row < places.size(); ++row)
             known.insert(value(row).text(), 0);
         double place = 0;
@@ -71,16 +71,17 @@ static std::vector<double> places(const DataStore &store, const Expression &of)
         const Value &at = value(row);
         places[row] = at.isNumber()   ? at.number()->toDouble()
                       : at.isMoment() ? double(at.day().toJulianDay()) * 86400000 + at.time().msecsSinceStartOfDay()
-                                      : -HUGE_VAL; // nothing comes first
+                                      : -HUGE_VAL; // rows without a value come first
     }
     return places;
 }
 
-/** By the last criterion first: each further one leaves rows that it finds equal as they stand. */
+/** Sorts by each criterion in turn, the last one first. Rows that are equal in one criterion keep their order, so the
+ * first criterion counts most. */
 void DataStore::applyOrder()
 {
     if (d.sort.empty()) {
-        std::ranges::sort(rows); // as they were read
+        std::ranges::sort(rows); // places are numbered in the order of reading
         forgetResults();
     }
     for (const auto &[of, descending] : d.sort | std::views::reverse) {
@@ -119,7 +120,7 @@ Value DataStore::evaluate(const QString &expression, int row) const
     Expression &known = compiled[expression];
     if (!known)
         known = Expression(expression, d);
-    return known.at(*this, row);
+    return known.evaluate(*this, row);
 }
 
 void DataStore::forgetResults()

@@ -35,11 +35,11 @@ static QFont letters(double size, bool bold = false)
     return font;
 }
 
-/** What a printer's queue and a file call it. */
+/** Returns the name of the print job or the PDF file. */
 static QString nameOf(const DataStore &store, const PageTitle &title)
 {
     const Item *own = store.definition().item(u"report_title");
-    return !title.title.isEmpty() ? title.title : own ? store.shown(0, *own) : store.definition().name;
+    return !title.title.isEmpty() ? title.title : own ? store.shownText(0, *own) : store.definition().name;
 }
 
 bool print(DataStore &store, QPrinter &printer, PageTitle title)
@@ -59,16 +59,16 @@ bool print(DataStore &store, QPrinter &printer, PageTitle title)
     const QFont large = letters(18 * pixel, true), small = letters(12 * pixel);
     painter.setFont(small);
     if (painter.fontMetrics().horizontalAdvance(title.about) > paper.width())
-        title.about.replace(u'　', u'\n'); // each thing that it says on its own line
+        title.about.replace(u'　', u'\n'); // a line for each of its parts
     const double aboutHeight = painter.boundingRect(QRectF(0, 0, paper.width(), 0), centred, title.about).height();
     const double titleHeight = title.title.isEmpty() ? 0 : 36 * pixel;
     const double above = titleHeight + aboutHeight + (title.about.isEmpty() ? 0 : 6 * pixel);
-    const bool numbered = report.footerHeight() == 0; // a footer has its own idea of page numbers
+    const bool numbered = report.footerHeight() == 0; // a dataobject with a footer numbers its pages itself
     const double below = numbered ? 24 * pixel : report.footerHeight();
     const double room = std::max(paper.height() / 4, paper.height() - above - report.headerHeight() - below);
     const std::vector<double> begins = report.pages(room);
     const int pages = int(begins.size());
-    const QString printed = today().toString(Qt::ISODate); // what is in stock or owed is so on that day
+    const QString printed = today().toString(Qt::ISODate); // stock and debts are those of this day
     for (int page = 0; page < pages; ++page) {
         if (page > 0)
             printer.newPage();

@@ -5,17 +5,20 @@
 class DataStore;
 class QPrinter;
 
-/** Stands above a list on each page, and below it in small letters what the list is about, such as its period. */
+/** The heading of printed pages: a title and, in small letters below, what the list is about, such as its period. */
 struct PageTitle {
     QString title, about = {};
 };
 
-/** The paper that the dataobject asks for, turned for a list that would be hard to read on the shorter side. */
+/** Returns the paper, orientation and margins that the dataobject asks for. A list that would have to shrink to less
+ * than 85 % to fit a portrait page gets a landscape one. */
 QPageLayout pageFor(const DataStore &store);
 
-/** Prints all rows on the printer's kind of page, the headings on every one. A dataobject's own title stands on them in
- * place of the given one. False: that wasn't possible, and the operator knows. */
+/** Prints all rows in the printer's page layout, with the headings on every page. If the dataobject has a title of its
+ * own, an object called report_title, `title` only names the print job. Returns false if the printer can't be used; the
+ * operator has been told. */
 bool print(DataStore &store, QPrinter &printer, PageTitle title = {});
 
-/** Where there is no printer, a PDF file among the user's documents opens instead. */
+/** Prints in the same way on the default printer. If there is no printer, writes a PDF file into the user's documents
+ * folder and opens it. */
 void printOnDefaultPrinter(DataStore &store, const PageTitle &title = {});

@@ -7,8 +7,8 @@
 
 using namespace Qt::StringLiterals;
 
-constexpr int padding = 2;         // beside a text in its box
-constexpr double narrowest = 0.75; // of its letters' size
+constexpr int padding = 2;         // pixels on either side of a text in its box
+constexpr double narrowest = 0.75; // the smallest font for a text that is too wide, as a part of its normal size
 
 std::pair<double, double> pixelsOf(Definition::Units units)
 {
@@ -24,7 +24,7 @@ std::pair<double, double> pixelsOf(Definition::Units units)
     }
 }
 
-bool isFixed(const Band &band, QStringView name)
+bool isPageBand(const Band &band, QStringView name)
 {
     return band.name == name || (band.name.startsWith(name) && band.name[name.size()] == u'[');
 }
@@ -40,7 +40,7 @@ std::vector<BandRow> bandRows(const DataStore &store)
     };
     const int levels = int(d.groups.size()), rows = store.rowCount();
     std::vector<const Band *> headers(size_t(levels) + 1), trailers(size_t(levels) + 1);
-    std::vector<int> begins(size_t(rows) + 1, levels + 1); // at each row, the outermost level of which a group begins
+    std::vector<int> begins(size_t(rows) + 1, levels + 1); // for each row, the outermost level with a new group
     for (int level = levels; level > 0; --level) {
         headers[size_t(level)] = d.band(u"header.%1"_s.arg(level));
         trailers[size_t(level)] = d.band(u"trailer.%1"_s.arg(level));
@@ -70,10 +70,10 @@ std::vector<BandRow> bandRows(const DataStore &store)
 QFont fontOf(const DataStore &store, const Item &item, int row, double scale)
 {
     QFont font;
-    font.setFamilies({store.at(row, item.font.face), QApplication::font().family()});
-    font.setBold(store.at(row, item.font.bold));
-    font.setItalic(store.at(row, item.font.italic));
-    font.setPixelSize(std::max(1, qRound(store.at(row, item.font.size) * 96 / 72.0 * scale)));
+    font.setFamilies({store.propertyAt(row, item.font.face), QApplication::font().family()});
+    font.setBold(store.propertyAt(row, item.font.bold));
+    font.setItalic(store.propertyAt(row, item.font.italic));
+    font.setPixelSize(std::max(1, qRound(store.propertyAt(row, item.font.size) * 96 / 72.0 * scale)));
     return font;
 }
 
@@ -99,8 +99,8 @@ struct Lines : QTextLayout {
 
 double moreHeight(const DataStore &store, const Item &item, int row, double scale)
 {
-    const double width = store.at(row, item.width) * pixelsOf(store.definition().units).first - 2 * padding;
-    const Lines lines(store.shown(row, item), fontOf(store, item, row, scale), width * scale);
+    const double width = store.propertyAt(row, item.width) * pixelsOf(store.definition().units).first - 2 * padding;
+    const Lines lines(store.shownText(row, item), fontOf(store, item, row, scale), width * scale);
     return lines.lineAt(lines.lineCount() - 1).y();
 }
 
@@ -127,11 +127,11 @@ double Report::heightOf(const Band &band, int row) const
     const double height = band.height * unitY;
     double needed = height;
     for (const Item *item : growing) {
-        if (item->band != band.name || !store.at(row, item->visible))
+        if (item->band != band.name || !store.propertyAt(row, item->visible))
             continue;
-        const QRectF box = place(*item, row);
+        const QRectF box = boxOf(*item, row);
         if (item->type != Item::Report) {
-            needed = std::max(needed, height + box.height() - store.at(row, item->height) * unitY);
+            needed = std::max(needed, height + box.height() - store.propertyAt(row, item->height) * unitY);
         } else {
             const Report inner(store.nested(row, *item), scale);
             needed = std::max(needed, box.top() + inner.headerHeight() + inner.height());
@@ -145,43 +145,44 @@ double Report::width() const
     double right = 0;
     for (const Item &item : d.items)
         if (d.isShown(item))
-            right = std::max(right, place(item, 0).right());
-    return right + scale; // the line behind the last column
+            right = std::max(right, boxOf(item, 0).right());
+    return right + scale; // room for the line right of the last column
 }
 
 double Report::fixedHeight(QStringView name) const
 {
     double height = 0;
     for (const Band &band : d.bands)
-        if (isFixed(band, name))
+        if (isPageBand(band, name))
             height += heightOf(band, 0);
     return height;
 }
 
-QRectF Report::place(const Item &item, int row) const
+QRectF Report::boxOf(const Item &item, int row) const
 {
-    QRectF box(store.at(row, item.x) * unitX, store.at(row, item.y) * unitY, store.at(row, item.width) * unitX,
-               store.at(row, item.height) * unitY);
+    QRectF box(store.propertyAt(row, item.x) * unitX, store.propertyAt(row, item.y) * unitY,
+               store.propertyAt(row, item.width) * unitX, store.propertyAt(row, item.height) * unitY);
     if (wraps(item, row))
         box.setHeight(box.height() + moreHeight(store, item, row, scale));
     return box;
 }
 
-/** Whether it is a text in a list, whose columns are as wide as the screen has room. A sparse one has its line. */
+/** True if the item is a text column of a list. The columns of a list are only as wide as the screen allows, so on
+ * paper such texts may take several lines. Sparse columns are left out: their texts keep to one line. */
 bool Report::isListed(const Item &item) const
 {
     return d.style == Definition::Grid && item.type == Item::Column && item.band == "detail"_L1 &&
            item.valueType.kind == DataType::Text && !std::ranges::count(d.sparse, item.column);
 }
 
-/** Whether a text takes as many lines as it needs: in a list, only where smaller letters don't help. */
+/** True if a text takes as many lines as it needs. In a list, it does so only if smaller letters don't make it fit. */
 bool Report::wraps(const Item &item, int row) const
 {
     if (item.wrap || !isListed(item))
         return item.wrap;
-    const QString text = store.shown(row, item);
-    const double room = (store.at(row, item.width) * unitX - 2 * padding * scale) / narrowest;
-    const double widest = store.at(row, item.font.size) * 96 / 72.0 * scale; // of all letters
+    const QString text = store.shownText(row, item);
+    const double room = (store.propertyAt(row, item.width) * unitX - 2 * padding * scale) / narrowest;
+    const double widest = store.propertyAt(row, item.font.size) * 96 / 72.0 * scale; // no letter is wider than this
     return double(text.size()) * widest > room &&
            QFontMetricsF(fontOf(store, item, row, scale)).horizontalAdvance(text) > room;
 }
@@ -216,7 +217,7 @@ int Report::rowOf(const Item &item, int row) const
 const Item *Report::itemAt(const Strip &strip, QPointF position) const
 {
     const auto found = std::ranges::find_if(d.items, [&](const Item &item) {
-        return item.band == strip.band->name && place(item, strip.row).contains(position);
+        return item.band == strip.band->name && boxOf(item, strip.row).contains(position);
     });
     return found == d.items.end() ? nullptr : &*found;
 }
@@ -224,7 +225,7 @@ const Item *Report::itemAt(const Strip &strip, QPointF position) const
 std::vector<double> Report::pages(double room) const
 {
     std::vector<double> begins = {0};
-    // Where what has to stay on one page begins: a group's heading goes with its first row, the summary with the last.
+    // The top of the bands that must share a page: a group's heading and its first row, the last row and the summary.
     double together = 0;
     bool afterHeading = false;
     for (const Strip &strip : strips) {
@@ -260,7 +261,7 @@ void Report::paintFixed(QPainter &painter, QStringView name, int row) const
 {
     painter.save();
     for (const Band &band : d.bands)
-        if (isFixed(band, name)) {
+        if (isPageBand(band, name)) {
             const double height = heightOf(band, 0); // the same on each page
             paintBand(painter, band, row, height);
             painter.translate(0, height);
@@ -272,9 +273,9 @@ void Report::paintBand(QPainter &painter, const Band &band, int row, double heig
 {
     if (height <= 0)
         return;
-    if (const int color = store.at(row, band.color); color != transparent)
+    if (const int color = store.propertyAt(row, band.color); color != transparent)
         painter.fillRect(QRectF(0, 0, width(), height), toColor(color));
-    if (d.style == Definition::Grid && band.name == "summary"_L1) { // its totals stand apart
+    if (d.style == Definition::Grid && band.name == "summary"_L1) { // one box around all totals
         painter.save();
         painter.setPen(QPen(painter.pen().color(), scale / 2));
         painter.drawRect(QRectF(unitX / 2, 0, width() - scale - unitX / 2, height));
@@ -283,16 +284,16 @@ void Report::paintBand(QPainter &painter, const Band &band, int row, double heig
     for (const Item &item : d.items) {
         if (item.band != band.name || !d.isShown(item))
             continue;
-        if (const int shown = rowOf(item, row); shown >= 0 && store.at(shown, item.visible))
+        if (const int shown = rowOf(item, row); shown >= 0 && store.propertyAt(shown, item.visible))
             paintItem(painter, item, shown, height);
     }
 }
 
 void Report::paintItem(QPainter &painter, const Item &item, int row, double bandHeight) const
 {
-    const QRectF box = place(item, row);
+    const QRectF box = boxOf(item, row);
     const QPen text = painter.pen();
-    const int color = store.at(row, item.color);
+    const int color = store.propertyAt(row, item.color);
     const QColor ink = color ? toColor(color) : text.color();
 
     if (item.type == Item::Line) {
@@ -308,7 +309,7 @@ void Report::paintItem(QPainter &painter, const Item &item, int row, double band
         inner.paint(painter, 0, inner.height());
         painter.restore();
     } else {
-        if (const int background = store.at(row, item.background); background != transparent)
+        if (const int background = store.propertyAt(row, item.background); background != transparent)
             painter.fillRect(box, toColor(background));
         if (d.style == Definition::Grid || item.border != Item::NoBorder) {
             painter.setPen(QPen(text.color(), scale / 2));
@@ -331,17 +332,18 @@ void narrow(QPainter &painter, const QString &text, double width)
     painter.setFont(font);
 }
 
-/** A text that is too wide for its box takes more lines or smaller letters. Numbers are never cut. */
+/** Paints the text of an item. One that is too wide for its box takes more lines or smaller letters, and is cut if that
+ * isn't enough; numbers are never cut. */
 void Report::paintText(QPainter &painter, const Item &item, int row, const QRectF &box) const
 {
-    QString text = store.shown(row, item);
+    QString text = store.shownText(row, item);
     if (item.type == Item::Column && d.columns[size_t(item.column)].edit.style == Edit::CheckBox)
         text = text == d.columns[size_t(item.column)].edit.values[0].first ? u"✓"_s : QString();
     if (text.isEmpty())
         return;
     painter.setFont(fontOf(store, item, row, scale));
 
-    const Qt::Alignment align = store.at(row, item.align);
+    const Qt::Alignment align = store.propertyAt(row, item.align);
     const bool isNumber = item.valueType.kind == DataType::Number;
     if (!isNumber && (wraps(item, row) || box.height() >= 2 * painter.fontMetrics().height())) {
         const Lines lines(text, painter.font(), box.width(), align);

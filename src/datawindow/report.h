@@ -4,30 +4,33 @@
 
 class QPainter;
 
-/** How many pixels a dataobject's unit is, across and down, where an inch has 96. */
+/** Returns the width and height of a dataobject's unit in pixels, of which an inch has 96. */
 std::pair<double, double> pixelsOf(Definition::Units units);
 
-/** Every page has the header with each of its levels; "header.1" comes with each group. */
-bool isFixed(const Band &band, QStringView name);
+/** True if the band is the page's "header" or "footer", whichever `name` says, or a strip of it such as "header[1]".
+ * False for "header.1", which belongs to a group. */
+bool isPageBand(const Band &band, QStringView name);
 
-/** A band as it comes in a report, for that row. */
+/** One occurrence of a band in a report. */
 struct BandRow {
     const Band *band;
-    int row, rows;        // of a detail band: how many it shows side by side
-    bool newPage = false; // begins one
+    int row, rows;        // the row whose values it shows, and how many from there on side by side
+    bool newPage = false; // whether it begins a new page
 };
-/** All bands but header and footer, from the first row to the last: what screen, paper and workbook have in common. */
+/** Returns the bands of a report from top to bottom, without the page's header and footer. The screen, prints and
+ * exported workbooks all follow this list. */
 std::vector<BandRow> bandRows(const DataStore &store);
 
 QFont fontOf(const DataStore &store, const Item &item, int row, double scale);
-/** Makes the letters as much smaller as the text needs to fit, as far as it stays readable. */
+/** Makes the painter's font smaller if the text is wider than `width`, but only as far as it stays readable. */
 void narrow(QPainter &painter, const QString &text, double width);
-/** What a text that wraps needs below its first line. */
+/** Returns the height that a wrapped text needs below its first line. */
 double moreHeight(const DataStore &store, const Item &item, int row, double scale);
 
 /**
  * A report laid out for a screen or for paper: its bands one below the other, from the first row to the last.
- * Header and footer stand apart, since every page has them. All lengths are pixels of the device.
+ * Heights count from the top of the first band. The header and footer aren't among these bands, since every page has
+ * them. All lengths are pixels of the device.
  */
 class Report
 {
@@ -36,25 +39,25 @@ public:
         double top, bottom;
     };
 
-    Report(const DataStore &store, double scale); // 1 is a device with 96 pixels an inch
+    Report(const DataStore &store, double scale); // scale 1: for a device with 96 pixels an inch
 
     double width() const;
     double height() const { return strips.empty() ? 0 : strips.back().bottom; }
     double headerHeight() const { return fixedHeight(u"header"); }
     double footerHeight() const { return fixedHeight(u"footer"); }
 
-    const Strip *stripAt(double y) const; // null: above or below all
+    const Strip *stripAt(double y) const; // null if y is above or below all bands
     const Strip *stripOf(int row) const;  // the row's detail band
     int lastRowAbove(double y) const;
     const Item *itemAt(const Strip &strip, QPointF position) const;
-    QRectF place(const Item &item, int row) const; // in its band
-    int rowOf(const Item &item, int row) const;    // the row that it shows in the row's band; -1: there is none
+    QRectF boxOf(const Item &item, int row) const; // the item's box, measured from the top left of its band
+    int rowOf(const Item &item, int row) const;    // the item's row in a band that begins with `row`, or -1
 
-    void paint(QPainter &painter, double from, double to) const; // `from` comes to the painter's origin
+    void paint(QPainter &painter, double from, double to) const; // `from` is painted at the painter's origin
     void paintHeader(QPainter &painter, int row = 0) const { paintFixed(painter, u"header", row); }
     void paintFooter(QPainter &painter, int row) const { paintFixed(painter, u"footer", row); }
 
-    /** Where each page begins. A band is cut only if it is higher than the page. */
+    /** Returns where each page begins if a page has `room` for bands. A band is cut only if it is higher than that. */
     std::vector<double> pages(double room) const;
 
 private:
@@ -70,6 +73,6 @@ private:
     const DataStore &store;
     const Definition &d;
     double scale, unitX, unitY;
-    std::vector<const Item *> growing; // what may need more room than its band has: reports inside this one, long texts
+    std::vector<const Item *> growing; // items that may make their band higher: reports inside this one, long texts
     std::vector<Strip> strips;
 };

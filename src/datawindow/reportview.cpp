@@ -25,7 +25,7 @@ void ReportView::layOutAgain()
     scheduleDelayedItemsLayout(); // calls updateGeometries() once, however many rows change
 }
 
-/** Its text is as large as that of the lists beside it. */
+/** Returns the layout of the report, with texts as large as in lists. */
 const Report &ReportView::report() const
 {
     if (!current)
@@ -90,7 +90,7 @@ QRect ReportView::visualRect(const QModelIndex &index) const
         return {};
     const Item *field = store.definition().field(index.column());
     const QRectF cell =
-        field ? report().place(*field, index.row()) : QRectF(0, 0, report().width(), strip->bottom - strip->top);
+        field ? report().boxOf(*field, index.row()) : QRectF(0, 0, report().width(), strip->bottom - strip->top);
     return cell.translated(-horizontalOffset(), report().headerHeight() + strip->top - verticalOffset()).toRect();
 }
 
@@ -115,7 +115,7 @@ void ReportView::scrollTo(const QModelIndex &index, ScrollHint)
         verticalScrollBar()->setValue(int(std::min(strip->top, std::ceil(strip->bottom - bodyHeight()))));
 }
 
-/** No row is marked here: keys move the page. */
+/** Scrolls the report. A report doesn't mark the current row, so the keys don't move to another one. */
 void ReportView::keyPressEvent(QKeyEvent *event)
 {
     if (event->key() == Qt::Key_Home)

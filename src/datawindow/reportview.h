@@ -3,7 +3,7 @@
 #include <QAbstractItemView>
 #include <optional>
 
-/** A report on the screen, to be read like its paper. Its rows can be pointed at. */
+/** Shows a report on the screen as it looks on paper. Its rows can be clicked. */
 class ReportView : public QAbstractItemView
 {
     Q_OBJECT
@@ -12,7 +12,7 @@ public:
     QRect visualRect(const QModelIndex &index) const override;
     void scrollTo(const QModelIndex &index, ScrollHint = EnsureVisible) override;
     QModelIndex indexAt(const QPoint &point) const override;
-    QSize sizeHint() const override; // room for all of it
+    QSize sizeHint() const override; // room for the whole report
 
 protected:
     void paintEvent(QPaintEvent *) override;
@@ -27,9 +27,9 @@ protected:
 
 private:
     const Report &report() const;
-    double bodyHeight() const; // of the part that scrolls
+    double bodyHeight() const; // the height between header and footer, where the rows scroll
     void layOutAgain();
 
     DataStore &store;
-    mutable std::optional<Report> current; // made when it is needed
+    mutable std::optional<Report> current; // made by report(), dropped when rows change
 };

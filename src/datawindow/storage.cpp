@@ -3,7 +3,8 @@
 
 using namespace Qt::StringLiterals;
 
-/** The database would compare a text with a number without a word, and find nothing. */
+/** Throws if the number or the types of the arguments are wrong. The database wouldn't complain: it would compare a
+ * text with a number and find nothing. */
 static void check(const std::vector<Argument> &expected, const std::vector<Value> &given, const QString &dataobject)
 {
     const auto fits = [](const Argument &argument, const Value &value) {
@@ -16,7 +17,7 @@ static void check(const std::vector<Argument> &expected, const std::vector<Value
         throw std::logic_error(dataobject.toStdString() + " is retrieved with other arguments");
 }
 
-/** The columns that are read, not computed. */
+/** Returns the columns that are read from the database: all that aren't computed. */
 static std::vector<int> readColumns(const Definition &d)
 {
     std::vector<int> columns;
@@ -26,7 +27,8 @@ static std::vector<int> readColumns(const Definition &d)
     return columns;
 }
 
-/** Replaces all rows, as long as there is a next one; its values come in the order of the columns. */
+/** Replaces all rows. next() goes on to the next new row, and returns false after the last; valueAt(i) returns that
+ * row's value for columns[i]. */
 template <class Next, class ValueAt> void DataStore::fill(const std::vector<int> &columns, Next next, ValueAt valueAt)
 {
     beginResetModel();
@@ -40,11 +42,11 @@ template <class Next, class ValueAt> void DataStore::fill(const std::vector<int>
         }
         applyFilter();
         applyOrder();
-    } catch (...) { // the connection broke halfway
+    } catch (...) { // reading failed halfway
         endResetModel();
         throw;
     }
-    endResetModel(); // not by a destructor: a window may read more now, and that may fail
+    endResetModel(); // not in a destructor: a window that is notified here may read more, and that may throw
 }
 
 int DataStore::retrieve(const std::vector<Value> &arguments)
@@ -54,7 +56,7 @@ int DataStore::retrieve(const std::vector<Value> &arguments)
     check(d.arguments, arguments, d.name);
     asked = arguments;
     std::vector<Value> placed;
-    for (int place : d.places)
+    for (int place : d.argumentOrder)
         placed.push_back(arguments[size_t(place)]);
     const std::vector<int> columns = readColumns(d);
     std::vector<ColumnType> types;
@@ -91,7 +93,8 @@ static QString namesOf(const Definition &d, const std::vector<int> &columns, con
     return names.join(between);
 }
 
-/** SQL for whether a row holds what was read there: numbers to 15 digits, moments to the second, as they are read. */
+/** Returns the SQL condition that the columns still hold the values that were read. Numbers are read with 15 digits and
+ * moments to the second, so both are rounded before they are compared. */
 static QString isAsRead(const Definition &d, const std::vector<int> &columns)
 {
     QStringList same;
@@ -111,12 +114,13 @@ void DataStore::update()
     const std::vector<int> columns = readColumns(d);
     std::vector<int> known = checked.empty() ? columns : checked;
     const QString where = u" WHERE %1 = ? AND %2"_s.arg(namesOf(d, key, u" = ? AND "_s), isAsRead(d, known));
-    known.insert(known.begin(), key.begin(), key.end());
+    known.insert(known.begin(), key.begin(), key.end()); // now the columns whose values `where` takes, in its order
 
-    const auto stored = [this](int place, int column) -> const Value & {
+    const auto asRead = [this](int place, int column) -> const Value & {
         const auto changed = before.find(place);
         return changed == before.end() ? cell(place, column) : changed->second[size_t(column)];
     };
+    // A message about stale data names the row by its first shown column.
     const auto shown = std::ranges::find_if(columns, [this](int column) { return d.field(column) != nullptr; });
     std::map<QString, Statement> statements;
     const auto write = [&](const QString &sql, int place, const std::vector<int> &written,
@@ -125,29 +129,30 @@ void DataStore::update()
         for (int column : written)
             values.push_back(cell(place, column));
         for (int column : compared)
-            values.push_back(stored(place, column));
+            values.push_back(asRead(place, column));
         if (statements.try_emplace(sql, sql).first->second.execute(values) != 1)
-            throw StaleData(shown == columns.end() ? QString() : cell(place, *shown).text()); // as the list begins
+            throw StaleData(shown == columns.end() ? QString() : cell(place, *shown).text());
     };
     std::vector<int> places = rows;
     places.insert(places.end(), setAside.begin(), setAside.end());
     newKeys.clear();
 
-    // Rows that go make room for the numbers of those that stay, and these for new ones.
+    // Deletions come first, since changed rows may take over the keys of deleted ones; new rows come last, since they
+    // may take over keys that changed rows had.
     for (int place : deleted)
         try {
             write("DELETE FROM "_L1 + table + where, place, {}, known);
         } catch (const StaleData &) {
-            std::erase(deleted, place); // it stays stored, and the others can be saved
+            std::erase(deleted, place); // gives up this deletion, so that the next save can succeed
             throw;
         }
     for (int place : places)
         if (states[size_t(place)] == RowState::Changed) {
             std::vector<int> changed;
             for (int column : columns)
-                if (cell(place, column) != stored(place, column))
+                if (cell(place, column) != asRead(place, column))
                     changed.push_back(column);
-            if (!changed.empty()) // or the operator has taken it back
+            if (!changed.empty()) // empty if the operator has typed the old values again
                 write(u"UPDATE %1 SET %2 = ?"_s.arg(table, namesOf(d, changed, u" = ?, "_s)) + where, place, changed,
                       known);
         }

@@ -24,7 +24,7 @@ TotalLine::TotalLine(DataStore &store, ListView &list) : store(store), list(list
 void TotalLine::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
-    const int color = store.at(0, store.definition().band(u"summary")->color);
+    const int color = store.propertyAt(0, store.definition().band(u"summary")->color);
     painter.fillRect(rect(), color == transparent ? palette().color(QPalette::AlternateBase) : toColor(color));
     painter.setPen(palette().color(QPalette::Mid));
     painter.drawLine(rect().topLeft(), rect().topRight());
@@ -34,13 +34,13 @@ void TotalLine::paintEvent(QPaintEvent *)
     const int margin = style()->pixelMetric(QStyle::PM_FocusFrameHMargin) + 1; // as in the cells above
     for (const Item &item : store.definition().items) {
         if (item.band != "summary"_L1 || item.column < 0 || list.isColumnHidden(item.column) ||
-            !store.definition().isShown(item) || !store.at(0, item.visible))
+            !store.definition().isShown(item) || !store.propertyAt(0, item.visible))
             continue;
         const QRect cell(list.columnViewportPosition(item.column), 0, list.columnWidth(item.column), height());
         const QRect room = cell.adjusted(margin, 0, -margin, 0);
-        const QString total = store.shown(0, item);
+        const QString total = store.shownText(0, item);
         painter.setFont(bold);
         narrow(painter, total, room.width());
-        painter.drawText(room, int(store.at(0, item.align)) | Qt::AlignVCenter | Qt::TextDontClip, total); // never cut
+        painter.drawText(room, int(store.propertyAt(0, item.align)) | Qt::AlignVCenter | Qt::TextDontClip, total);
     }
 }

@@ -4,7 +4,7 @@
 class DataStore;
 class ListView;
 
-/** The totals of a list, each under its column, in sight wherever the list is scrolled. */
+/** The line below a list that shows its totals, each under its column. It stays visible while the rows scroll. */
 class TotalLine : public QWidget
 {
 public:

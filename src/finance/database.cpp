@@ -16,8 +16,8 @@
 using namespace Qt::StringLiterals;
 
 /**
- * Books that an earlier version made get the indexes of new ones. They work without them, only slower: what is in the
- * way of that, such as a full disk or another program that is doing it, is no reason not to start.
+ * Gives a database of an earlier version the indexes of schema.sql. Errors are ignored, such as a full disk or a lock
+ * that another program holds: without the new indexes the program is slower, but works.
  */
 static void renewIndexes()
 {
@@ -31,10 +31,10 @@ static void renewIndexes()
     };
     if (!areOld())
         return;
-    const Wait wait(u"正在更新数据库,可能需要几分钟,请稍候....."_s);
+    const BusyMessage message(u"正在更新数据库,可能需要几分钟,请稍候....."_s);
     try {
         Transaction renewing;
-        if (!areOld()) // by now: another program has done it
+        if (!areOld()) // another program has renewed the indexes meanwhile
             return;
         QStringList missing, changes;
         for (const auto &index : QRegularExpression(u"^CREATE INDEX [^;]+"_s, lines).globalMatch(schema))
@@ -44,7 +44,7 @@ static void renewIndexes()
             if (!missing.removeOne(index))
                 changes << u"DROP INDEX \"%1\""_s.arg(name);
         changes << missing << version.captured();
-        SQLCA.execute(changes.join(u';')); // at once: the driver leaves out a PRAGMA that stands alone
+        SQLCA.execute(changes.join(u';')); // in one call: the driver skips a PRAGMA that is sent alone
         renewing.commit();
     } catch (const SqlError &) {
     }
@@ -55,9 +55,9 @@ bool connectDatabase()
     try {
         const QString password = settings::databasePassword();
         if (password.contains(u';') || password.contains(u'{') || password.contains(u'}'))
-            throw SqlError(u"数据库密码不能含有分号或花括号。"_s); // what follows would be read as further settings
+            throw SqlError(u"数据库密码不能含有分号或花括号。"_s); // they are syntax in the connect text
         SQLCA.connect(u"DSN=quorvast;UID=admin;PWD="_s + password);
-        // Any other file would connect as well.
+        // Connecting works with any file. This query fails if it isn't a database of this program.
         SQLCA.selectValue<int>(u"SELECT COUNT(emppass) FROM emp JOIN emp_right USING (empname)"_s);
         renewIndexes();
         prepareConnection();
@@ -72,11 +72,11 @@ bool connectDatabase()
 void prepareConnection()
 {
     provideDocumentKinds();
-    keepRightsWithNames();
-    keepBarcodesWithProducts();
+    provideRightsTriggers();
+    provideProductBarcodes();
 }
 
-/** A program that was killed has left its copy half written. One that is being written is younger. */
+/** Deletes unfinished copies that a killed program has left. One younger than an hour may still be under way. */
 static void removeRemains(const QDir &folder)
 {
     for (const QFileInfo &copy : folder.entryInfoList({u"quorvast-*.part"_s}, QDir::Files))
@@ -84,7 +84,7 @@ static void removeRemains(const QDir &folder)
             QFile::remove(copy.filePath());
 }
 
-/** Nobody has that name yet: of two copies in one second, one counts as the next second's. */
+/** Returns a file name made of the present time, or of the next second for which there is no backup yet. */
 static QString freeName(const QDir &folder)
 {
     QString name;
@@ -93,7 +93,7 @@ static QString freeName(const QDir &folder)
     return name;
 }
 
-/** Who has read where the copy is may pull the stick out at once. */
+/** Waits until everything is on the disk: the operator may unplug it as soon as he has read where the backup is. */
 static void finishWriting(const QDir &folder)
 {
     const int opened = ::open(QFile::encodeName(folder.path()).constData(), O_RDONLY | O_CLOEXEC);
@@ -112,7 +112,7 @@ static QString copyInto(const QDir &folder)
         throw std::runtime_error(copy.errorString().toStdString());
     SQLCA.copyTo(copy.fileName());
     const QString name = freeName(folder);
-    if (!copy.rename(name)) // the copy gets its name when it is complete, and never that of another one
+    if (!copy.rename(name)) // only a complete copy gets its final name; rename() never replaces a file
         throw std::runtime_error(copy.errorString().toStdString());
     copy.setAutoRemove(false);
     finishWriting(folder);
@@ -121,7 +121,7 @@ static QString copyInto(const QDir &folder)
 
 QString backUp()
 {
-    const Wait wait(u"正在备份,请稍候....."_s);
+    const BusyMessage message(u"正在备份,请稍候....."_s);
     const QString folder = settings::backupFolder();
     try {
         return copyInto(folder);

@@ -1,14 +1,16 @@
 #pragma once
 #include <QString>
 
-/** Connects SQLCA to the installation's database. False: that failed, and the operator has read why. */
+/** Connects SQLCA to the database of this installation. If that fails, it tells the operator why and returns false. */
 bool connectDatabase();
 
-/** What every connection is given beside the tables. */
+/** Creates the temporary tables, views and triggers that the program's statements need, for this connection only. */
 void prepareConnection();
 
-/** Copies the database into a new file of the backup folder, and says which. Throws what went wrong. */
+/** Copies the database into a new file in the backup folder and returns its path. Throws std::runtime_error with a text
+ * for the operator. */
 QString backUp();
 
-/** Asks whether to back up now, and does it. False: that failed, and the operator has read why. */
+/** Asks the operator whether to back up, and does so if he agrees. If the backup fails, it tells him why and returns
+ * false. */
 bool offerBackup();

@@ -2,7 +2,7 @@
 
 static int folded(int sum) { return sum > 255 ? sum - 255 : sum; }
 
-/** Both functions start from here and then go on with the scrambled bytes. */
+/** Returns the state with which both functions begin. Each scrambled byte is then added to it. */
 static int startOf(const QByteArray &key)
 {
     int sum = 0;

@@ -1,5 +1,6 @@
 #pragma once
 #include <QString>
 
-/** Cuts off and returns what stands before the separator, one character, or everything when there is none. */
+/** Removes the text before the first separator from source, together with the separator, and returns the text. Takes
+ * the whole source if it has no separator. The separator must be a single character. */
 QString f_get_token(QString &source, const QString &separator);

@@ -3,5 +3,5 @@
 
 class uo_comctl_datetime;
 
-/** "2024/03/07", or "13:05:06" from a picker that shows only the time; "[NONE]" when it holds no value. */
+/** Returns the picker's date ("2024/03/07") or, from a time-only picker, its time ("13:05:06"); "[NONE]" if empty. */
 QString f_getdate(uo_comctl_datetime *picker);

@@ -1,5 +1,5 @@
 #pragma once
 #include <QString>
 
-/** Takes the next product number, ten digits. "full" when none is left, which the operator has then been told. */
+/** Reserves and returns the next product number, ten digits. If none is left, tells the operator and returns "full". */
 QString f_income_bh();

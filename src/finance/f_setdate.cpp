@@ -4,7 +4,7 @@
 
 using namespace Qt::StringLiterals;
 
-/** The text in the first of the formats that fits. */
+/** Reads the text in the first format that fits, or returns `otherwise` if none does. */
 template <class Moment> static Moment read(const QString &text, const QStringList &formats, Moment otherwise)
 {
     for (const QString &format : formats)

@@ -31,12 +31,12 @@ using namespace Qt::StringLiterals;
 namespace
 {
 struct Entry {
-    QString path; // captions from the menu down; "-" is a separator
+    QString path; // "submenu/caption", or only the caption; "-" is a separator
     const char *icon = nullptr;
-    QString str_login::*right = nullptr; // without one everybody may
+    QString str_login::*right = nullptr; // null: everybody may open it
     std::function<void()> open = nullptr;
-    int tile = 0;        // its place on the navigation sheet
-    QString button = {}; // its text on the toolbar
+    int tile = 0;        // its place on the navigation sheet, from 1; 0: not there
+    QString button = {}; // its text on the toolbar; empty: not there
 };
 struct Menu {
     QString caption;
@@ -46,7 +46,7 @@ struct Menu {
 QString str_login::*const everybody = nullptr;
 using R = str_login;
 
-void leave() { closeWindowsBefore(nullptr); }
+void leave() { closeAllWindowsExcept(nullptr); }
 
 const std::vector<Menu> menus{
     {u"【系统设置】"_s,
@@ -125,7 +125,7 @@ m_main::m_main(QWidget *parent) : QMenuBar(parent)
             }
             QAction *action = menu->addAction(icon(entry.icon), name);
             connect(action, &QAction::triggered, this, [&entry] {
-                if (!entry.right || grantedOrTold(entry.right))
+                if (!entry.right || checkRight(entry.right))
                     entry.open();
             });
             if (entry.tile)

@@ -2,17 +2,15 @@
 #include <QMap>
 #include <QMenuBar>
 
-/**
- * The main menu. The table at the top of m_main.cpp holds every entry, and which of them stand on the frame's toolbar
- * and on the navigation sheet as well.
- */
+/** The main menu. The table at the top of m_main.cpp lists its entries, and says which of them are also on the toolbar
+ * and on the navigation sheet. */
 class m_main : public QMenuBar
 {
     Q_OBJECT
 public:
     explicit m_main(QWidget *parent = nullptr);
     const QList<QAction *> &toolbar() const { return buttons; }
-    const QMap<int, QAction *> &tiles() const { return numbered; }
+    const QMap<int, QAction *> &tiles() const { return numbered; } // by place on the navigation sheet
 
 private:
     QList<QAction *> buttons;

@@ -3,8 +3,8 @@
 #include <optional>
 
 /**
- * Numbers as binary and hexadecimal digits, and back. Reading ends at the first character that is no digit and keeps
- * the lowest 32 bits. Whatever is missing, or empty, gives a missing result.
+ * Converts numbers to binary and hexadecimal digits, and back. Reading stops at the first character that isn't a digit
+ * and keeps the lowest 32 bits. A missing number or an empty text gives a missing result.
  */
 class n_cst_numerical
 {

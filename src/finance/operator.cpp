@@ -74,17 +74,17 @@ void storeRights(const QString &empname, const str_login &granted)
         throw StaleData(); // there is no such operator any more
 }
 
-void keepRightsWithNames()
+void provideRightsTriggers()
 {
-    SQLCA.provide(u"CREATE TEMP TRIGGER emp_renamed AFTER UPDATE OF empname ON main.emp BEGIN "
-                  "UPDATE emp_right SET empname = NEW.empname WHERE empname = OLD.empname; END"_s);
-    SQLCA.provide(u"CREATE TEMP TRIGGER emp_deleted AFTER DELETE ON main.emp BEGIN "
-                  "DELETE FROM emp_right WHERE empname = OLD.empname; END"_s);
+    SQLCA.executeTemporary(u"CREATE TEMP TRIGGER emp_renamed AFTER UPDATE OF empname ON main.emp BEGIN "
+                           "UPDATE emp_right SET empname = NEW.empname WHERE empname = OLD.empname; END"_s);
+    SQLCA.executeTemporary(u"CREATE TEMP TRIGGER emp_deleted AFTER DELETE ON main.emp BEGIN "
+                           "DELETE FROM emp_right WHERE empname = OLD.empname; END"_s);
 }
 
 bool granted(QString str_login::*right) { return operator_rights.*right == u"Y"; }
 
-bool grantedOrTold(QString str_login::*right, const QString &title, const QString &refusal)
+bool checkRight(QString str_login::*right, const QString &title, const QString &refusal)
 {
     if (granted(right))
         return true;

@@ -26,7 +26,7 @@ bool passwordMatches(const QString &typed, const QString &stored)
         return false;
     if (stored.isEmpty() || typed.isEmpty())
         return stored.isEmpty() && typed.isEmpty();
-    if (!stored.startsWith(u'$')) // no Base64 text does
+    if (!stored.startsWith(u'$')) // hashes begin with $, Base64 never does
         return nvo_encrypt().of_encode(typed) == stored;
     const QByteArray password = gbkBytes(typed);
     return sodium_init() >= 0 &&

@@ -1,8 +1,8 @@
 #pragma once
 #include <QString>
 
-/** What emp.emppass holds for a password: "" for none, otherwise a salted hash, which is another one each time. */
+/** Returns the value to store in emp.emppass: "" for no password, otherwise a salted hash, different each time. */
 QString storedPassword(const QString &typed);
 
-/** Values from before passwords were hashed match too. An operator without a stored value can't log in. */
+/** Compares a typed password with emp.emppass, which may be Base64 in old databases. Always false if that is null. */
 bool passwordMatches(const QString &typed, const QString &stored);

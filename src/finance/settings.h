@@ -2,7 +2,7 @@
 #include <QUrl>
 
 /**
- * What an installation decides for itself, in quorvast/quorvast.ini of the user's configuration folder:
+ * The settings of an installation, from quorvast/quorvast.ini in the user's configuration folder:
  *
  *     database_password=
  *     help_page=https://example.com/help
@@ -12,9 +12,9 @@
  */
 namespace settings
 {
-QString databasePassword(); // never shown, logged or written
+QString databasePassword(); // must never be shown or logged
 QUrl helpPage();            // empty: there is none
 QString backupFolder();
-QString shopName(); // above printed documents; empty: left out, as is the telephone
+QString shopName(); // printed above documents, with the telephone number
 QString shopPhone();
 } // namespace settings

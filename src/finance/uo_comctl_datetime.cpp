@@ -9,7 +9,7 @@ uo_comctl_datetime::uo_comctl_datetime(QWidget *parent) : DateBox(parent)
     setRequired(true);
     setDateTime(currentDateTime());
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
-    connect(this, &QLineEdit::editingFinished, this, [this] { // however it was typed, it reads like the others
+    connect(this, &QLineEdit::editingFinished, this, [this] { // 2024-3-7 becomes 2024/03/07
         const bool typed = isModified();
         setDateTime(of_getvalue().value_or(QDateTime()));
         setModified(typed);
@@ -25,7 +25,7 @@ void uo_comctl_datetime::setTimeOnly()
 {
     timeOnly = true;
     actions().first()->setVisible(false); // the calendar
-    setSense(*this, [](const QString &text) {
+    setTextRule(*this, [](const QString &text) {
         return QTime::fromString(text, u"h:m:s").isValid() ? QValidator::Acceptable : QValidator::Intermediate;
     });
     setDateTime(value);
@@ -43,7 +43,7 @@ void uo_comctl_datetime::setDateTime(const QDateTime &moment)
 std::optional<QDateTime> uo_comctl_datetime::of_getvalue()
 {
     if (timeOnly) {
-        requireSense(*this);
+        requireValidText(*this);
         return QDateTime(value.date(), QTime::fromString(text(), u"h:m:s"));
     }
     const QDate day = date();

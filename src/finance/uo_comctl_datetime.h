@@ -1,22 +1,22 @@
 #pragma once
 #include "runtime/datebox.h"
 
-/** The date picker of every window, at the present day until a window sets another one. */
+/** The date field of all windows. It starts with today's date. */
 class uo_comctl_datetime : public DateBox
 {
     Q_OBJECT
 public:
     explicit uo_comctl_datetime(QWidget *parent = nullptr);
-    void setTimeOnly(); // shows and takes the time of the day in place of the day
+    void setTimeOnly(); // the field then holds a time instead of a date
     bool isTimeOnly() const { return timeOnly; }
     void setDateTime(const QDateTime &moment);
     QSize sizeHint() const override;
 
-    // Only a picker that isn't required can hold no value.
+    // nullopt stands for an empty field, which is allowed only after setRequired(false).
     std::optional<QDateTime> of_getvalue();
-    bool of_setvalue(const std::optional<QDateTime> &value); // false: this picker always holds a value
+    bool of_setvalue(const std::optional<QDateTime> &value); // false: an empty field isn't allowed
 
 private:
-    QDateTime value; // that was set; the text says a part of it
+    QDateTime value; // the last value set; the text shows only its date or time
     bool timeOnly = false;
 };

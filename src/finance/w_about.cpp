@@ -21,7 +21,7 @@ w_about::w_about()
     auto link = [this](const char *name, const QString &caption, const QUrl &target) {
         auto *label = add<QLabel>(name, u"<a href=\"%1\">%2</a>"_s.arg(target.toString(QUrl::FullyEncoded), caption));
         label->setOpenExternalLinks(true);
-        label->setTextInteractionFlags(Qt::TextBrowserInteraction); // by keyboard too
+        label->setTextInteractionFlags(Qt::TextBrowserInteraction); // links also open by keyboard
         label->setHidden(target.isEmpty());
         return label;
     };

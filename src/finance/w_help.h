@@ -1,7 +1,7 @@
 #pragma once
 #include "runtime/window.h"
 
-/** The operators' guide, src/finance/help/guide.md, beside whatever they are working in. */
+/** Shows the operators' guide, src/finance/help/guide.md. Other windows can be used while it is open. */
 class w_help : public Window
 {
     Q_OBJECT

@@ -50,7 +50,8 @@ w_login::w_login() : operatorBox(add<QComboBox>("ddlb_2")), password(add<QLineEd
     operatorBox->setFocus();
 }
 
-/** Enter after a typed password logs in. Otherwise it leads on, so that who has no password gets in by Enter too. */
+/** Enter logs in if a password was typed. Otherwise it moves the focus to the next control, so that an operator without
+ * a password gets to the OK button by Enter alone. */
 void w_login::keyPressEvent(QKeyEvent *event)
 {
     const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
@@ -68,7 +69,7 @@ void w_login::logIn()
     const auto found = SQLCA.selectOne<QString, QString>(u"SELECT empid, emppass FROM emp WHERE empname = ?"_s, name);
     const auto [empid, emppass] = found.value_or(std::tuple<QString, QString>());
     if (!passwordMatches(password->text(), emppass)) {
-        password->setText({}); // as if nothing had been typed: the next Enter leads on, and doesn't try again
+        password->setText({}); // this also resets isModified(), so that one Enter too many doesn't try again
         password->setFocus();
         inform(u"提示"_s, u"输入口令有误,不能进入系统!"_s, QMessageBox::Warning);
         return;
@@ -77,6 +78,6 @@ void w_login::logIn()
         inform(u"提示"_s, u"您尚未设置用户登录口令，请尽快设置！"_s);
     operator_rights = rightsOf(name);
     operator_identity = {empid, name};
-    (new w_main)->showMaximized(); // before this one closes: the program ends with its last window
+    (new w_main)->showMaximized(); // before close(): the program ends with its last window
     close();
 }

@@ -4,7 +4,7 @@
 class QComboBox;
 class QLineEdit;
 
-/** Lets an operator in: loads who that is and what he may do, and opens the main window. */
+/** Checks an operator's password, loads his name and rights, and opens the main window. */
 class w_login : public Window
 {
     Q_OBJECT

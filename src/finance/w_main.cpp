@@ -22,9 +22,9 @@ w_main::w_main()
     sheet = new w_main_choose(menu->tiles());
     setCentralWidget(sheet);
 
-    QMenu *navigation = menu->actions().at(1)->menu(); // names the open sheet, and leads back to it
+    QMenu *navigation = menu->actions().at(1)->menu(); // 【功能导航】; its last entry focuses the sheet
     navigation->addSeparator();
     connect(navigation->addAction(sheet->windowTitle()), &QAction::triggered, sheet, qOverload<>(&QWidget::setFocus));
 }
 
-void w_main::closeEvent(QCloseEvent *event) { event->setAccepted(closeWindowsBefore(this) && sheet->close()); }
+void w_main::closeEvent(QCloseEvent *event) { event->setAccepted(closeAllWindowsExcept(this) && sheet->close()); }

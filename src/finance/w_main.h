@@ -5,7 +5,7 @@ inline const QString programName = QStringLiteral("Quorvast 进销存");
 
 class w_main_choose;
 
-/** The frame of a run: main menu, toolbar and navigation sheet. Closing it closes everything. */
+/** The main window: menu, toolbar and navigation sheet. Closing it closes all other windows and ends the program. */
 class w_main : public QMainWindow
 {
     Q_OBJECT

@@ -17,7 +17,7 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-/** The sound of the installation, if it has one, through the desktop's own player. */
+/** Plays quorvast/acle.wav, if the installation has this file. */
 void playPointingSound()
 {
     static const QString sound = QStandardPaths::locate(QStandardPaths::GenericDataLocation, u"quorvast/acle.wav"_s);
@@ -37,7 +37,7 @@ public:
         setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     }
 
-    // Small screens show lower tiles with a smaller picture.
+    // On a small screen a tile may shrink to 5/8 of its height, and its picture with it.
     QSize sizeHint() const override { return {176, iconSize().height() + 4 * font().pointSize() + 24}; }
     QSize minimumSizeHint() const override { return {176, sizeHint().height() * 5 / 8}; }
 
@@ -69,7 +69,7 @@ w_main_choose::w_main_choose(const QMap<int, QAction *> &tiles)
     auto *grid = new QGridLayout(this);
     grid->setSpacing(16);
     grid->setAlignment(Qt::AlignCenter);
-    auto *group = new QButtonGroup(this); // within a group the arrow keys go from tile to tile
+    auto *group = new QButtonGroup(this); // lets the arrow keys move from tile to tile
     group->setExclusive(false);
 
     auto *title = new Tile(u"p_14"_s, 64, 16, this);
@@ -90,7 +90,7 @@ w_main_choose::w_main_choose(const QMap<int, QAction *> &tiles)
         else
             grid->addWidget(tile, 3, (number - 9) * 4, 1, 4);
     }
-    connect(group->button(9), &QToolButton::clicked, this, [] {
+    connect(group->button(9), &QToolButton::clicked, this, [] { // the help tile also opens a web page
         if (const QUrl page = settings::helpPage(); !page.isEmpty())
             QDesktopServices::openUrl(page);
     });

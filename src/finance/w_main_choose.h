@@ -2,7 +2,7 @@
 #include "runtime/window.h"
 #include <QMap>
 
-/** The navigation sheet: a tile for each thing that operators do all day. Asks for a backup when it closes. */
+/** The navigation sheet in the main window: a tile for each everyday task. It offers a backup when it closes. */
 class w_main_choose : public Window
 {
     Q_OBJECT

@@ -39,15 +39,16 @@ w_password::w_password()
     connect(cancelButton, &QPushButton::clicked, this, &w_password::close);
 
     operatorBox->addItems(operatorNames());
-    // His own; nobody's where he has been renamed: the first is the administrator, who may have none yet.
+    // If the operator has been renamed since he logged in, nobody is selected. By default it would be the first entry,
+    // the administrator, whose password may still be empty and could be set by mistake.
     operatorBox->setCurrentIndex(operatorBox->findText(operator_identity.empname));
     oldPassword->setFocus();
 }
 
-/** Whether that operator now has the password. */
+/** Stores the password. Returns false if the operator doesn't exist any more. */
 static bool storePassword(const QString &empname, const QString &typed)
 {
-    const QString stored = storedPassword(typed); // takes its time, so before the database is held
+    const QString stored = storedPassword(typed); // slow, so done before the database is locked
     Transaction saving;
     const bool changed = SQLCA.execute(u"UPDATE emp SET emppass = ? WHERE empname = ?"_s, stored, empname) == 1;
     saving.commit();

@@ -4,7 +4,7 @@
 class QComboBox;
 class QLineEdit;
 
-/** Changes the password of any operator whose old one is known. */
+/** Changes the password of any operator, after his old one has been typed. */
 class w_password : public Window
 {
     Q_OBJECT

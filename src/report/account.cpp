@@ -17,7 +17,7 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
     documents = addList("dw_1", u"dw_account"_s);
     DataWindow *lines = addList("dw_2", u"dw_account_lines"_s, side.secret);
     DataWindow *statement = addList("dw_3", u"dw_statement"_s, side.secretStatement);
-    for (const QString &column : side.foreign)
+    for (const QString &column : side.unusedColumns)
         lines->setColumnVisible(column, false);
     HintLine *hint = addHint("st_4");
     const auto showDocuments = [=, this] {
@@ -25,10 +25,11 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
         hint->say(u"提示：双击单据编号修改单据明细。生成对账单报表前请先选择查询日期范围。"_s);
     };
     addButton("cb_1", "documents", u"对账单(&D)"_s, [=, &side, this] {
-        showToday();
+        resetUnchangedDates();
         const QString shop = settings::shopName(), phone = settings::shopPhone();
-        statement->setColumnVisible(u"shop"_s, !(shop + phone).isEmpty()); // or a workbook begins with its row
-        statement->store().retrieve({side.ledger, khmc, from(), end(), empname->currentText(), shop, phone});
+        statement->setColumnVisible(u"shop"_s, !(shop + phone).isEmpty()); // no empty row at the top of a workbook
+        statement->store().retrieve(
+            {side.ledger, khmc, periodBegin(), periodEnd(), empname->currentText(), shop, phone});
         showOnly({statement});
         statement->setFocus();
         hint->say(u"提示：点击‘查询’按钮返回上一页面。"_s);
@@ -44,14 +45,14 @@ Account::Account(const AccountSide &side, const QString &khmc) : ReportWindow(si
     connect(documents, &DataWindow::currentRowChanged, this,
             [=, this](int row) { lines->store().retrieve({documents->store().text(row, u"bh"_s)}); });
     connect(documents, &DataWindow::clicked, this, [hint] { hint->say(u"提示：双击单据编号修改编辑单据内容。"_s); });
-    onChoice(
+    onRowActivated(
         documents, [this](int) { editCurrent(); }, Anywhere);
     setQuery([=, &side, this] {
-        documents->store().retrieve({side.ledger, khmc, from(), end(), empname->currentText()});
+        documents->store().retrieve({side.ledger, khmc, periodBegin(), periodEnd(), empname->currentText()});
         showDocuments();
     });
     queryEverything();
-    follow([=, this] {
+    setRefresh([=, this] {
         documents->refresh();
         if (!statement->isHidden())
             statement->refresh();

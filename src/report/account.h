@@ -2,7 +2,7 @@
 #include "report/accountside.h"
 #include "report/reportwindow.h"
 
-/** What changed a party's balance, and his statement of account. */
+/** The documents that changed the balance of one party, their goods lines, and the party's statement of account. */
 class Account : public ReportWindow
 {
     Q_OBJECT

@@ -3,15 +3,15 @@
 
 class Window;
 
-/** What tells apart the two sides of the parties' accounts: what customers owe, and what suppliers are owed. */
+/** The differences between the accounts of customers, who owe money, and those of suppliers, who are owed money. */
 struct AccountSide {
-    QString ledger;                      // its name in document_kinds
+    QString ledger;                      // in the table document_kinds: "receivable" or "payable"
     QString balances, account;           // window titles
-    QString party, owed;                 // in headings
-    QString offset;                      // asks whether to take off what stands on the other side
-    QStringList foreign;                 // columns of goods lines that only the other side has
-    QStringList secret, secretStatement; // columns hidden from operators who may not see cost prices
-    bool exports;                        // its lists become workbooks; the other side's are printed
+    QString party, owed;                 // headings: "客户名称" and "应收"
+    QString offset;                      // the question whether to subtract what the party has on the other side
+    QStringList unusedColumns;           // columns of the goods lines that are always empty on this side
+    QStringList secret, secretStatement; // columns of the goods lines and of the statement that reveal cost prices
+    bool exports;                        // true if its lists are written into workbooks instead of printed
     Window *(*openAccount)(const QString &khmc);
 };
 

@@ -24,12 +24,12 @@ Balances::Balances(const AccountSide &side) : ReportWindow(side.balances)
         const bool offset = ask({}, side.offset, QMessageBox::Warning);
         const QString whose = empname->currentText();
         rows.setText(u"ready_money_t"_s, (offset ? u"冲抵后"_s : side.owed) +
-                                             (from().isNull() ? u"余额"_s : u"期间增减"_s) +
+                                             (periodBegin().isNull() ? u"余额"_s : u"期间增减"_s) +
                                              (whose.isEmpty() ? whose : u"（操作员 %1）"_s.arg(whose)));
-        const Wait wait(u"正在统计,请稍候....."_s);
-        rows.retrieve({side.ledger, offset, from(), end(), whose});
+        const BusyMessage message(u"正在统计,请稍候....."_s);
+        rows.retrieve({side.ledger, offset, periodBegin(), periodEnd(), whose});
     });
     queryEverything();
-    follow([parties] { parties->refresh(); });
-    onChoice(parties, [&side, &rows](int row) { side.openAccount(rows.text(row, u"khmc"_s)); });
+    setRefresh([parties] { parties->refresh(); });
+    onRowActivated(parties, [&side, &rows](int row) { side.openAccount(rows.text(row, u"khmc"_s)); });
 }

@@ -17,7 +17,7 @@ DocumentList::DocumentList(const QString &title, const GoodsKind &kind, const QS
     NameBox *party = addNames("ddlb_1", side.partyCaption, partyNames(side.party));
     addPeriod();
     addQuery("cb_6");
-    const bool buys = !side.sells(); // then what a document is worth is a cost, too
+    const bool buys = !side.sells(); // the amounts of purchases are costs, which not everybody may see
     documents = addList("dw_1", u"dw_goods_documents"_s,
                         buys ? QStringList{u"account_rec"_s, u"ready_money"_s} : QStringList());
     DataWindow *lines = addList("dw_2", u"dw_"_s + side.lines, side.secret);
@@ -28,22 +28,22 @@ DocumentList::DocumentList(const QString &title, const GoodsKind &kind, const QS
     addClose("cb_5");
 
     DataStore &rows = documents->store();
-    rows.setText(u"khmc_t"_s, plain(side.partyCaption));
-    rows.setText(u"ready_money_t"_s, plain(kind.words.money));
+    rows.setText(u"khmc_t"_s, withoutAccessKey(side.partyCaption));
+    rows.setText(u"ready_money_t"_s, withoutAccessKey(kind.words.money));
     setQuery([=, &rows, &kind, this] {
-        const Wait wait(u"正在统计,请稍候....."_s);
-        rows.retrieve({kind.types, from(), end(), party->currentText()});
+        const BusyMessage message(u"正在统计,请稍候....."_s);
+        rows.retrieve({kind.types, periodBegin(), periodEnd(), party->currentText()});
     });
-    follow([this] { documents->refresh(); });
+    setRefresh([this] { documents->refresh(); });
     connect(documents, &DataWindow::currentRowChanged, this,
             [=, &rows](int row) { lines->store().retrieve({rows.value(row, u"bh"_s)}); });
     const auto edit = [this](int) { editDocument(documents); };
-    onChoice(documents, edit, Anywhere);
+    onRowActivated(documents, edit, Anywhere);
 
     const QWidget *list = documents->focusProxy();
     connect(qApp, &QApplication::focusChanged, hint, [=, &side, &kind](const QWidget *, const QWidget *now) {
         if (now == party)
-            hint->say(u"  按%1查询%2单据。"_s.arg(plain(side.partyCaption), kind.types));
+            hint->say(u"  按%1查询%2单据。"_s.arg(withoutAccessKey(side.partyCaption), kind.types));
         else if (now == list)
             hint->say(u"  双击选中行可编辑修改单据。"_s);
     });
@@ -53,8 +53,8 @@ DocumentList::DocumentList(const QString &title, const GoodsKind &kind, const QS
 void DocumentList::deleteCurrent(const QString &refusal)
 {
     const auto document = currentDocument(*documents);
-    if (document && grantedOrTold(&str_login::right_modify_documents, {}) && deleteDocument(*document, refusal))
-        documents->renew([this] { query(); });
+    if (document && checkRight(&str_login::right_modify_documents, {}) && deleteDocument(*document, refusal))
+        documents->refreshWith([this] { query(); });
 }
 
 void DocumentList::printCurrent()

@@ -7,7 +7,7 @@ class DocumentList : public ReportWindow
 {
     Q_OBJECT
 protected:
-    /** Deleting may be refused in other words than changing. */
+    /** deletionRefused replaces the usual message for operators who lack the right to delete such documents. */
     DocumentList(const QString &title, const GoodsKind &kind, const QString &deletionRefused = {});
 
 private:

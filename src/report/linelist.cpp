@@ -25,8 +25,8 @@ LineList::LineList(const QString &title, const GoodsKind &kind) : ReportWindow(t
     }
 
     setQuery([=, &rows, &kind, this] {
-        const Wait wait(u"正在统计,请稍候....."_s);
-        rows.retrieve({kind.types, from(), end(), u'%' + product->currentText() + u'%',
+        const BusyMessage message(u"正在统计,请稍候....."_s);
+        rows.retrieve({kind.types, periodBegin(), periodEnd(), u'%' + product->currentText() + u'%',
                        party ? party->currentText() : QString()});
     });
     (party ? party : product)->setFocus();

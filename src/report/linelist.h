@@ -2,7 +2,7 @@
 #include "report/reportwindow.h"
 #include "trading/goodskind.h"
 
-/** The lines of all goods documents of one kind in a period, for products by a part of their name. */
+/** The lines of all goods documents of one kind in a period, for the products whose names contain a given text. */
 class LineList : public ReportWindow
 {
     Q_OBJECT

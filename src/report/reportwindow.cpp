@@ -38,31 +38,31 @@ QSize ReportWindow::sizeHint() const
     return size;
 }
 
-QString ReportWindow::plain(const QString &caption) { return caption.section(u'(', 0, 0); }
+QString ReportWindow::withoutAccessKey(const QString &caption) { return caption.section(u'(', 0, 0); }
 
 void ReportWindow::addPeriod()
 {
     firstDay = add<uo_comctl_datetime>("uo_1");
     lastDay = add<uo_comctl_datetime>("uo_2");
-    firstDay->selectAll(); // where it has the focus first, typing replaces today
+    firstDay->selectAll(); // if the window opens with the focus here, typing replaces the date
     place(fields, u"日期(&T)"_s, firstDay);
     place(fields, u"至"_s, lastDay);
     conditions.push_back([this] {
-        return everyDay ? QString()
-                        : u"日期：%1 至 %2"_s.arg(firstDay->date().toString(Qt::ISODate),
-                                                  lastDay->date().toString(Qt::ISODate));
+        return allDays ? QString()
+                       : u"日期：%1 至 %2"_s.arg(firstDay->date().toString(Qt::ISODate),
+                                                 lastDay->date().toString(Qt::ISODate));
     });
 }
 
-QDate ReportWindow::from() const { return everyDay ? QDate() : firstDay->date(); }
-QDate ReportWindow::end() const { return everyDay ? QDate() : lastDay->date().addDays(1); }
+QDate ReportWindow::periodBegin() const { return allDays ? QDate() : firstDay->date(); }
+QDate ReportWindow::periodEnd() const { return allDays ? QDate() : lastDay->date().addDays(1); }
 
 void ReportWindow::addBox(QComboBox *box, const QString &caption)
 {
     place(fields, caption, box);
     conditions.push_back([=] {
         const QString said = box->currentText();
-        return said.isEmpty() ? said : plain(caption) + u'：' + said;
+        return said.isEmpty() ? said : withoutAccessKey(caption) + u'：' + said;
     });
 }
 
@@ -72,7 +72,7 @@ NameBox *ReportWindow::addNames(const char *name, const QString &caption, const 
     box->offer(names);
     box->setMinimumContentsLength(10);
     addBox(box, caption);
-    fields->setStretchFactor(box, 1); // long names show where there is room
+    fields->setStretchFactor(box, 1); // a wide window shows long names in full
     return box;
 }
 
@@ -101,7 +101,7 @@ DataWindow *ReportWindow::addList(const char *name, const QString &dataobject, c
     list->setReadOnly(true);
     for (const QString &column : secret)
         list->setColumnVisible(column, !costPricesHidden());
-    lists->addWidget(list, lists->count() ? 2 : 3); // the upper one leads
+    lists->addWidget(list, lists->count() ? 2 : 3); // the upper list gets more of the height
     return list;
 }
 
@@ -130,21 +130,21 @@ HintLine *ReportWindow::addHint(const char *name, const QString &text)
 
 bool ReportWindow::opening()
 {
-    fields->addStretch(1);
-    leaveKeyboardInList();
+    fields->addStretch(1); // the constructors of derived windows have added all fields and buttons by now
+    keepFocusInList();
     return true;
 }
 
 void ReportWindow::addQuery(const char *name, const std::function<void()> &before)
 {
     QPushButton *button = addButton(name, "search", u"查询(&Q)"_s, [=, this] {
-        showToday();
+        resetUnchangedDates();
         if (before)
             before();
         query();
         listInSight()->setFocus();
     });
-    fields->addWidget(button); // beside what it asks for
+    fields->addWidget(button); // beside the fields, not below the lists
 }
 
 void ReportWindow::addSort(const char *name, const QString &criterion)
@@ -167,9 +167,9 @@ void ReportWindow::addPreview(const char *name)
 {
     addButton(name, "documents", u"预览(&V)"_s, [this] {
         QPrinter printer(QPrinter::HighResolution);
-        printer.setPageLayout(pageFor(listInSight()->store())); // until the operator turns it
+        printer.setPageLayout(pageFor(listInSight()->store())); // the preview can change it
         QPrintPreviewDialog preview(&printer, this);
-        preview.setWindowState(Qt::WindowMaximized); // a page can be read
+        preview.setWindowState(Qt::WindowMaximized); // large enough to read a page
         connect(&preview, &QPrintPreviewDialog::paintRequested, this,
                 [this](QPrinter *paper) { listInSight()->print(*paper, pageTitle()); });
         preview.exec();
@@ -184,8 +184,8 @@ void ReportWindow::addExport(const char *name)
 void ReportWindow::setQuery(DataWindow *list)
 {
     setQuery([=, this] {
-        const Wait wait(u"正在统计,请稍候....."_s);
-        list->store().retrieve({from(), end()});
+        const BusyMessage message(u"正在统计,请稍候....."_s);
+        list->store().retrieve({periodBegin(), periodEnd()});
     });
 }
 
@@ -199,14 +199,14 @@ void ReportWindow::requireDays()
 {
     for (DateBox *day : {firstDay, lastDay})
         if (day)
-            requireSense(*day);
+            requireValidText(*day);
 }
 
-void ReportWindow::showToday()
+void ReportWindow::resetUnchangedDates()
 {
     requireDays();
     if (!lastDay || lastDay->isModified())
-        return; // a period whose end he has set keeps its beginning
+        return; // the operator has set the last day, so the first one belongs to his period and stays as well
     for (DateBox *day : {firstDay, lastDay})
         if (!day->isModified())
             day->setDate(today());
@@ -214,39 +214,39 @@ void ReportWindow::showToday()
 
 void ReportWindow::query()
 {
-    noteState();
+    noteDatabaseState();
     read();
-    noteConditions();
+    updatePrintedConditions();
     listInSight()->setEmptyText(u"没有符合条件的记录。"_s);
     if (!hideQuestion.isEmpty() && ask(u"提示"_s, hideQuestion, QMessageBox::Warning))
         listInSight()->store().filter(hideFilter);
 }
 
-void ReportWindow::keepAnswered()
+void ReportWindow::keepUpToDate()
 {
     query();
-    follow([this] { listInSight()->renew(read); });
+    setRefresh([this] { listInSight()->refreshWith(read); });
 }
 
-void ReportWindow::noteConditions()
+void ReportWindow::updatePrintedConditions()
 {
     QStringList said;
     for (const auto &condition : conditions)
         said << condition();
     said.removeAll(QString());
-    answered = said.join(u"　"_s);
-    chosen.clear();
+    fieldTexts = said.join(u"　"_s);
+    addedText.clear();
 }
 
 void ReportWindow::queryEverything()
 {
-    everyDay = true;
-    const auto limited = qScopeGuard([this] { everyDay = false; });
+    allDays = true;
+    const auto limited = qScopeGuard([this] { allDays = false; });
     query();
     listInSight()->setFocus();
 }
 
-void ReportWindow::onChoice(DataWindow *list, const std::function<void(int row)> &choose, Reach reach)
+void ReportWindow::onRowActivated(DataWindow *list, const std::function<void(int row)> &choose, Reach reach)
 {
     const auto chosen = [=](int clicked) {
         const int row = clicked < 0 && reach == Anywhere ? list->currentRow() : clicked;

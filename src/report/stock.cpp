@@ -11,34 +11,34 @@ using namespace Qt::StringLiterals;
 namespace
 {
 struct Stock {
-    QStringList texts;               // its name; in detail also number, specification, colour and warehouse
-    std::optional<Decimal> quantity; // nothing: no document has it
-    QDate sold;                      // the last time
+    QStringList texts;               // the name; of a detail also number, specification, colour and warehouse
+    std::optional<Decimal> quantity; // no value for a product without documents
+    QDate sold;                      // the day of the last sale
     StockWorth worth;
 };
-using Stocks = std::unordered_map<QString, Stock>; // by their texts, joined
+using Stocks = std::unordered_map<QString, Stock>; // the key is Stock::texts, joined by `gap`
 
-/** What the database knows of some goods. */
+/** What read() takes from the database. Each "key" is a key of Stocks. */
 struct Books {
-    /** Of which stock, how many, at what price; the newest first. */
+    /** The lines of purchases, purchase returns and the opening stock, the newest first: key, quantity, price. */
     std::vector<std::tuple<QString, Decimal, Decimal>> purchases;
-    /** Of which stock, how many in all, the last day. */
+    /** What was sold, less returns: key, quantity, day of the last sale. */
     std::vector<std::tuple<QString, Decimal, QDate>> sales;
-    /** The catalogue: of which product, price, least stock. */
+    /** The catalogue: name (in detail with the number, if several products share the name), price, minimum stock. */
     std::vector<std::tuple<QString, std::optional<Decimal>, Decimal>> products;
 };
 
-constexpr QChar gap(31); // joins the texts: one is read and compared faster than five
+constexpr QChar gap(31); // joins the texts of a stock, since one text is read and compared faster than five
 
-Books read(const QStringList &texts, const QString &spmc)
+Books read(const QStringList &columns, const QString &spmc)
 {
-    QString stock = texts.first();
-    for (const QString &text : texts.sliced(1))
-        stock += u" || char(31) || coalesce(%1, '')"_s.arg(text);
-    const QString products = // in detail, those that share a name are told apart by their numbers
-        texts.size() == 1 ? u"SELECT spmc, max(spjj), max(kcslmin) FROM commod GROUP BY spmc"_s
-                          : u"SELECT spmc || iif((SELECT COUNT(*) FROM commod WHERE spmc = product.spmc) < 2, '', "
-                            "char(31) || coalesce(spbh, '')), spjj, kcslmin FROM commod AS product"_s;
+    QString stock = columns.first();
+    for (const QString &column : columns.sliced(1))
+        stock += u" || char(31) || coalesce(%1, '')"_s.arg(column);
+    const QString products = // in detail, products that share a name are told apart by their numbers
+        columns.size() == 1 ? u"SELECT spmc, max(spjj), max(kcslmin) FROM commod GROUP BY spmc"_s
+                            : u"SELECT spmc || iif((SELECT COUNT(*) FROM commod WHERE spmc = product.spmc) < 2, '', "
+                              "char(31) || coalesce(spbh, '')), spjj, kcslmin FROM commod AS product"_s;
     const ConsistentRead reading;
     return {SQLCA.select<QString, Decimal, Decimal>(u"SELECT %1, jhsl, spjj FROM dated_ware_stock WHERE spmc LIKE ? "
                                                     "ORDER BY day DESC, bh DESC, idbh DESC"_s.arg(stock),
@@ -54,14 +54,14 @@ Stocks countUp(const Books &books, bool inDetail)
     Stocks stocks;
     if (!inDetail)
         for (const auto &[spmc, spjj, kcslmin] : books.products)
-            stocks[spmc]; // listed without any document, too
+            stocks[spmc]; // also lists products without any document
     for (const auto &[of, jhsl, spjj] : books.purchases) {
         auto &quantity = stocks[of].quantity;
         quantity = quantity.value_or(0) + jhsl;
     }
     for (const auto &[of, xssl, sold] : books.sales) {
         Stock &stock = stocks[of];
-        stock.quantity = (stock.quantity.value_or(0) - xssl).rounded(6);
+        stock.quantity = (stock.quantity.value_or(0) - xssl).rounded(6); // SQLite's sum() adds inexact numbers
         stock.sold = sold;
     }
     for (auto &[of, stock] : stocks)
@@ -69,7 +69,7 @@ Stocks countUp(const Books &books, bool inDetail)
     return stocks;
 }
 
-/** Any sale of a product from a warehouse counts for all its details there. */
+/** Gives all details of a product in a warehouse the day on which any of them was last sold there. */
 void shareLastSales(Stocks &stocks)
 {
     std::unordered_map<QString, QDate> sold;
@@ -82,29 +82,33 @@ void shareLastSales(Stocks &stocks)
         stock.sold = sold[place(stock)];
 }
 
-/** By the purchases. A detail that lacks one of its first texts may be any of its product. */
-void value(Stocks &stocks, const Books &books, qsizetype texts)
+/** Works out what each stock is worth from the purchases; for textsNeeded, see StockQuery. */
+void value(Stocks &stocks, const Books &books, qsizetype textsNeeded)
 {
-    const auto isVague = [texts](const Stock &stock) {
-        return stock.texts.first(std::min(texts, stock.texts.size())).contains(QString());
+    const auto lacksTexts = [textsNeeded](const Stock &stock) {
+        return stock.texts.first(std::min(textsNeeded, stock.texts.size())).contains(QString());
     };
-    std::unordered_multimap<QString, StockWorth *> vague; // by name
+    // The stocks that are valued by all purchases of their product. The key is the product's name.
+    std::unordered_multimap<QString, StockWorth *> byProduct;
     for (auto &[of, stock] : stocks) {
         stock.worth = StockWorth(stock.quantity.value_or(0));
-        if (isVague(stock))
-            vague.emplace(stock.texts.first(), &stock.worth);
+        if (lacksTexts(stock))
+            byProduct.emplace(stock.texts.first(), &stock.worth);
     }
     for (const auto &[of, jhsl, spjj] : books.purchases) {
         Stock &stock = stocks[of];
-        const auto [first, last] = vague.equal_range(stock.texts.first());
+        const auto [first, last] = byProduct.equal_range(stock.texts.first());
         for (auto other = first; other != last; ++other)
             other->second->add(jhsl, spjj);
-        if (first == last || !isVague(stock))
+        if (first == last || !lacksTexts(stock)) // the first test is the quicker one
             stock.worth.add(jhsl, spjj);
     }
 }
 
-/** Those of one warehouse or of all. What a list's own order finds equal, it leaves as it stands here. */
+/**
+ * Returns the stocks of one warehouse, or of all, ordered by their texts. The list then sorts them by its own
+ * criterion, and keeps this order among equal ones.
+ */
 std::vector<const Stock *> inOrder(const Stocks &stocks, const std::optional<QString> &mdmc)
 {
     std::vector<const Stock *> listed;
@@ -115,7 +119,7 @@ std::vector<const Stock *> inOrder(const Stocks &stocks, const std::optional<QSt
     return listed;
 }
 
-void show(DataStore &list, const QStringList &texts, const std::vector<const Stock *> &stocks, const Books &books)
+void show(DataStore &list, const QStringList &columns, const std::vector<const Stock *> &stocks, const Books &books)
 {
     std::unordered_map<QString, std::pair<std::optional<Decimal>, Decimal>> catalogue;
     for (const auto &[product, spjj, kcslmin] : books.products)
@@ -129,18 +133,18 @@ void show(DataStore &list, const QStringList &texts, const std::vector<const Sto
         std::vector<Value> &row = rows.emplace_back(stock->texts.begin(), stock->texts.end());
         row.insert(row.end(), {stock->quantity, spjj, stock->worth.total(), days, kcslmin});
     }
-    list.setRows(rows, texts + QStringList{u"sl"_s, u"spjj"_s, u"je"_s, u"days"_s, u"kcslmin"_s});
+    list.setRows(rows, columns + QStringList{u"sl"_s, u"spjj"_s, u"je"_s, u"days"_s, u"kcslmin"_s});
 }
 } // namespace
 
 void retrieveStock(DataStore &list, const StockQuery &query)
 {
     const bool inDetail = list.definition().column(u"mdmc") >= 0;
-    const QStringList texts =
+    const QStringList columns =
         inDetail ? QStringList{u"spmc"_s, u"spbh"_s, u"ggxh"_s, u"spys"_s, u"mdmc"_s} : QStringList{u"spmc"_s};
-    const Books books = read(texts, query.spmc);
+    const Books books = read(columns, query.spmc);
     Stocks stocks = countUp(books, inDetail);
     shareLastSales(stocks);
-    value(stocks, books, query.texts);
-    show(list, texts, inOrder(stocks, query.mdmc), books);
+    value(stocks, books, query.textsNeeded);
+    show(list, columns, inOrder(stocks, query.mdmc), books);
 }

@@ -4,15 +4,22 @@
 
 class DataStore;
 
-/** Of which goods a list shows the stock. */
+/**
+ * Selects the stock that retrieveStock() lists. A detail is the stock of one combination of name, number,
+ * specification, colour and warehouse.
+ */
 struct StockQuery {
-    QString spmc = QStringLiteral("%"); // as LIKE compares names
-    std::optional<QString> mdmc = {};   // of one warehouse
-    qsizetype texts = 5; // where one of a detail's first texts is missing, any purchase of its product covers it
+    QString spmc = QStringLiteral("%"); // a LIKE pattern for the name; a list without details has all products
+    std::optional<QString> mdmc = {};   // one warehouse; all, if there is no value
+    /**
+     * How many of these five texts, from the name on, must be filled in for a detail to be valued by its own purchases.
+     * If one of them is empty, the detail is valued by all purchases of the product.
+     */
+    qsizetype textsNeeded = 5;
 };
 
 /**
- * Fills a list with what is in stock, what it is worth, and the days since it was last sold. A list with the column
- * "mdmc" shows each detail of a product in each warehouse, any other the products by name.
+ * Fills a list with the quantities in stock, their worth and the days since the last sale. A list with the column
+ * "mdmc" gets a row for each detail, any other list a row for each product name.
  */
 void retrieveStock(DataStore &list, const StockQuery &query = {});

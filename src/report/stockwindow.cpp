@@ -14,7 +14,7 @@ StockWindow::StockWindow(const QString &title) : ReportWindow(title)
 DataWindow *StockWindow::addStock(const char *name, const QString &dataobject)
 {
     DataWindow *list = addList(name, dataobject, {u"spjj"_s, u"je"_s});
-    onChoice(list, [list](int row) {
+    onRowActivated(list, [list](int row) {
         QStringList product;
         for (const QString &column : {u"spmc"_s, u"spbh"_s, u"ggxh"_s, u"spys"_s, u"mdmc"_s})
             if (list->store().definition().column(column) >= 0)
@@ -26,7 +26,7 @@ DataWindow *StockWindow::addStock(const char *name, const QString &dataobject)
 
 void StockWindow::retrieve(DataWindow *list, const StockQuery &query)
 {
-    const Wait wait(u"正在统计库存,请稍候....."_s);
+    const BusyMessage message(u"正在统计库存,请稍候....."_s);
     DataStore &rows = list->store();
     rows.reset();
     rows.filter({});

@@ -2,7 +2,7 @@
 #include "report/reportwindow.h"
 #include "report/stock.h"
 
-/** A window that shows what is in stock, and leads from there to how it came and went. */
+/** A window with lists of stock. A double-click opens the purchases and sales of a product, see w_stock_sales_spmc. */
 class StockWindow : public ReportWindow
 {
     Q_OBJECT
@@ -12,7 +12,7 @@ protected:
     static void retrieve(DataWindow *list, const StockQuery &query = {});
 };
 
-/** The details in stock that a name finds. */
+/** The stock of one warehouse, or of the products whose names contain a given text. */
 class StockOfOne : public StockWindow
 {
     Q_OBJECT
@@ -28,7 +28,7 @@ public:
     w_stock_sales_query_mdmc()
         : StockOfOne(QStringLiteral("仓库查询"), QStringLiteral("仓库(&W)"),
                      QStringLiteral("SELECT mdmc FROM stock_mdmc WHERE mdmc <> ''"),
-                     [](const QString &mdmc) { return StockQuery{.mdmc = mdmc, .texts = 4}; })
+                     [](const QString &mdmc) { return StockQuery{.mdmc = mdmc, .textsNeeded = 4}; })
     {
     }
 };
@@ -40,7 +40,7 @@ public:
     w_stock_sales_query_spmc()
         : StockOfOne(QStringLiteral("商品查询"), QStringLiteral("商品名称(&N)"),
                      QStringLiteral("SELECT DISTINCT spmc FROM commod"),
-                     [](const QString &part) { return StockQuery{.spmc = u'%' + part + u'%', .texts = 4}; })
+                     [](const QString &part) { return StockQuery{.spmc = u'%' + part + u'%', .textsNeeded = 4}; })
     {
     }
 };

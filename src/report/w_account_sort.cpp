@@ -17,9 +17,9 @@ w_account_sort::w_account_sort() : ReportWindow(u"经营汇总一览表"_s)
         summary->store().retrieve({month.addMonths(-1), month, month.addMonths(1)});
     };
     setQuery([addUp] {
-        const Wait wait(u"正在统计,请稍候....."_s);
+        const BusyMessage message(u"正在统计,请稍候....."_s);
         addUp();
     });
     query();
-    follow(addUp); // a wait window would take the click that has brought this one to the front
+    setRefresh(addUp); // without a BusyMessage, which would discard the click that brings the window to the front
 }

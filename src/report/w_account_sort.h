@@ -1,7 +1,7 @@
 #pragma once
 #include "report/reportwindow.h"
 
-/** The business at a glance: what came in and went out this month, last month and ever. */
+/** A summary of the business: receipts, payments and changes of balances this month, last month and in all. */
 class w_account_sort : public ReportWindow
 {
     Q_OBJECT

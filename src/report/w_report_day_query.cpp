@@ -15,5 +15,5 @@ w_report_day_query::w_report_day_query() : ReportWindow(u"营业日报表"_s)
 
     setQuery(days);
     const DataStore &rows = days->store();
-    onChoice(days, [&rows](int row) { openWindowOn<w_report_day_query_mx>(rows.value(row, u"rq"_s).day()); });
+    onRowActivated(days, [&rows](int row) { openWindowOn<w_report_day_query_mx>(rows.value(row, u"rq"_s).day()); });
 }

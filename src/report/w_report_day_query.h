@@ -1,7 +1,7 @@
 #pragma once
 #include "report/reportwindow.h"
 
-/** What each day brought: sales, purchases, money in and out, and the cash at its end. */
+/** The sales, purchases, receipts and payments of each day in a period, and the cash at the end of the day. */
 class w_report_day_query : public ReportWindow
 {
     Q_OBJECT

@@ -16,6 +16,6 @@ w_report_day_query_mx::w_report_day_query_mx(QDate day) : ReportWindow(u"营业�
     addClose("cb_5");
 
     setQuery([=, &rows] { rows.retrieve({day, day.addDays(1), {}, {}}); });
-    keepAnswered();
+    keepUpToDate();
     party->setFocus();
 }

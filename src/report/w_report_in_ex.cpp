@@ -9,12 +9,12 @@
 
 using namespace Qt::StringLiterals;
 
-/** A way to look at the journal. */
+/** An entry of the drop-down list 显示方式: the list that it shows, and which documents appear there. */
 struct w_report_in_ex::View {
     QString name;
     DataWindow *w_report_in_ex::*list;
-    Value income = {};      // 1: only what brings money in; 0: only what takes it out
-    QStringList items = {}; // that it can be narrowed to, in this order; kinds that aren't named here follow
+    Value income = {};      // 1: only documents that bring money in; 0: only those that take it out; null: all
+    QStringList items = {}; // the first entries of the drop-down list 项目; itemsOf() appends the others
 };
 
 const std::vector<w_report_in_ex::View> w_report_in_ex::views{
@@ -56,7 +56,7 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
     addClose("cb_5");
 
     setQuery([=, this] { read(views[size_t(view->currentIndex())]); });
-    follow([this] { listInSight()->refresh(); });
+    setRefresh([this] { listInSight()->refresh(); });
     connect(view, &QComboBox::currentIndexChanged, this, [=, this](int chosen) {
         items->clear();
         items->addItems(itemsOf(views[size_t(chosen)]));
@@ -65,22 +65,25 @@ w_report_in_ex::w_report_in_ex() : ReportWindow(u"单据修改"_s)
     connect(items, &QComboBox::textActivated, this, [this](const QString &item) {
         byItem->store().filter(u"lookupdisplay(types) = "_s + quoted(item));
         if (listInSight() == byItem)
-            noteChosen(u"项目："_s + item); // a query shows all items again
+            addPrintedCondition(u"项目："_s + item); // until the next query, which shows all items again
     });
-    onChoice(byParty, [this](int row) {
+    onRowActivated(byParty, [this](int row) {
         const QString khmc = byParty->store().text(row, u"khmc"_s);
-        ofParty->store().retrieve({from(), end(), khmc, {}});
-        noteConditions();
-        noteChosen(u"客户名称："_s + khmc);
+        ofParty->store().retrieve({periodBegin(), periodEnd(), khmc, {}});
+        updatePrintedConditions();
+        addPrintedCondition(u"客户名称："_s + khmc);
         showList(ofParty);
         ofParty->setFocus();
     });
     for (DataWindow *documents : {byDate, ofParty, byItem})
-        onChoice(
+        onRowActivated(
             documents, [=, this](int) { editDocument(documents); }, Anywhere);
 }
 
-/** All kinds of the view's direction, in the words of the list. */
+/**
+ * Returns the entries of 项目: the kinds of document with the view's income, by the names that byItem shows. A view of
+ * all documents has none.
+ */
 QStringList w_report_in_ex::itemsOf(const View &view) const
 {
     const Definition &d = byItem->store().definition();
@@ -97,7 +100,7 @@ QStringList w_report_in_ex::itemsOf(const View &view) const
 
 void w_report_in_ex::read(const View &view)
 {
-    const Wait wait(u"正在统计,请稍候....."_s);
+    const BusyMessage message(u"正在统计,请稍候....."_s);
     DataWindow *list = this->*view.list;
     if (list == byItem) {
         list->store().filter({});
@@ -105,9 +108,9 @@ void w_report_in_ex::read(const View &view)
         list->setColumnVisible(u"outlay"_s, view.income == 0);
     }
     if (list == byParty)
-        list->store().retrieve({from(), end()});
+        list->store().retrieve({periodBegin(), periodEnd()});
     else
-        list->store().retrieve({from(), end(), {}, view.income});
+        list->store().retrieve({periodBegin(), periodEnd(), {}, view.income});
     showList(list);
 }
 
@@ -127,9 +130,9 @@ void w_report_in_ex::deleteCurrent()
     if (!deleteDocument(*document, isOf(&str_login::right_sales_return) ? u"您没有商品退货操作权限!"_s : QString(),
                         isOf(&str_login::right_purchase) ? u"提示"_s : QString()))
         return;
-    if (list == byDate) { // shows the days that are chosen by now
-        list->renew([=, this] { list->store().retrieve({from(), end(), {}, {}}); });
-        noteConditions();
+    if (list == byDate) { // reads the period that the fields show at this moment, not that of the last query
+        list->refreshWith([=, this] { list->store().retrieve({periodBegin(), periodEnd(), {}, {}}); });
+        updatePrintedConditions();
     } else {
         list->refresh();
     }

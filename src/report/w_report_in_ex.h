@@ -14,10 +14,10 @@ private:
 
     QStringList itemsOf(const View &view) const;
     void read(const View &view);
-    void showList(DataWindow *list); // alone, with what a double-click in it does
+    void showList(DataWindow *list); // hides the other lists, and says what a double-click in this one does
     void deleteCurrent();
     void printCurrent();
 
-    DataWindow *byDate, *byParty, *ofParty, *byItem;
+    DataWindow *byDate, *byParty, *ofParty, *byItem; // ofParty: the documents of the party picked in byParty
     HintLine *hint;
 };

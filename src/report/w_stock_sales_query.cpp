@@ -17,7 +17,8 @@ w_stock_sales_query::w_stock_sales_query() : ReportWindow(u"商品进销存汇�
     setQuery(products);
     const DataStore &rows = products->store();
     const auto showMovements = [=, &rows, this](int row) {
-        openWindowOn<w_stock_sales_spmc_mdmc>(rows.text(row, u"spmc"_s), rows.text(row, u"spbh"_s), from(), end());
+        openWindowOn<w_stock_sales_spmc_mdmc>(rows.text(row, u"spmc"_s), rows.text(row, u"spbh"_s), periodBegin(),
+                                              periodEnd());
     };
-    onChoice(products, showMovements, Anywhere);
+    onRowActivated(products, showMovements, Anywhere);
 }

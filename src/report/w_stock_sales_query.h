@@ -1,7 +1,7 @@
 #pragma once
 #include "report/reportwindow.h"
 
-/** What came and went of each product in a period. */
+/** The purchases and sales of each product that was traded in a period, and its stock before and after. */
 class w_stock_sales_query : public ReportWindow
 {
     Q_OBJECT

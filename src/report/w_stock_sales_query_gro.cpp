@@ -24,10 +24,10 @@ w_stock_sales_query_gro::w_stock_sales_query_gro() : ReportWindow(u"销售统计
         DataWindow *list = byCustomer ? customers : products;
         DataStore &rows = list->store();
         showOnly({list});
-        const Wait wait(u"正在统计,请稍候....."_s);
+        const BusyMessage message(u"正在统计,请稍候....."_s);
         rows.reset();
         rows.filter({});
         rows.sort(byCustomer ? u"khje D, khmc, xsje D"_s : u"xsje D"_s);
-        rows.retrieve({from(), end()});
+        rows.retrieve({periodBegin(), periodEnd()});
     });
 }

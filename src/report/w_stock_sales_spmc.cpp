@@ -3,12 +3,15 @@
 
 using namespace Qt::StringLiterals;
 
-/** At the prices of the latest purchases, which were read last, however the list is sorted now. */
+/**
+ * Returns what the stock is worth at the prices of the latest purchases. They have the highest rowId(), whichever way
+ * the operator has sorted the list.
+ */
 static Decimal worthOf(const DataStore &movements)
 {
     std::map<int, int, std::greater<>> latest;
     for (int row = 0; row < movements.rowCount(); ++row)
-        latest[movements.placeOf(row)] = row;
+        latest[movements.rowId(row)] = row;
     StockWorth worth(movements.evaluate(u"compute_2"_s).number().value_or(0));
     for (const auto &[place, row] : latest)
         worth.add(movements.number(row, u"jhsl"_s).value_or(0), movements.number(row, u"spjj"_s).value_or(0));
@@ -26,10 +29,10 @@ w_stock_sales_spmc::w_stock_sales_spmc(const QStringList &product) : ReportWindo
     std::vector<Value> arguments;
     for (const QString &text : product)
         arguments.push_back(text.isEmpty() ? u""_s : text);
-    arguments.resize(5); // nothing: any
+    arguments.resize(5); // null matches any number, specification, colour and warehouse
     setQuery([=] {
         list->store().retrieve(arguments);
         list->store().setText(u"t_4"_s, worthOf(list->store()).toString(2));
     });
-    keepAnswered();
+    keepUpToDate();
 }

@@ -1,11 +1,11 @@
 #pragma once
 #include "report/reportwindow.h"
 
-/** How a product came into stock and left it, and what the stock is worth. */
+/** All purchases and sales of a product, and what its stock is worth. */
 class w_stock_sales_spmc : public ReportWindow
 {
     Q_OBJECT
 public:
-    /** By its name, or one detail of it: name, number, specification, colour and warehouse. */
+    /** product: the name alone, or the name, number, specification, colour and warehouse of one detail. */
     explicit w_stock_sales_spmc(const QStringList &product);
 };

@@ -15,7 +15,7 @@ w_stock_sales_spmc_mdmc::w_stock_sales_spmc_mdmc(const QString &spmc, const QStr
 
     const auto showParty = [&rows, this](const QString &khmc) {
         rows.filter(khmc.isEmpty() ? khmc : u"khmc = "_s + quoted(khmc));
-        noteConditions();
+        updatePrintedConditions();
     };
     const auto *inParty = new FieldEvents(party);
     connect(inParty, &FieldEvents::picked, this, showParty);
@@ -30,5 +30,5 @@ w_stock_sales_spmc_mdmc::w_stock_sales_spmc_mdmc(const QString &spmc, const QStr
     addClose("cb_5");
 
     setQuery([=, &rows] { rows.retrieve({spmc, spbh, from, end}); });
-    keepAnswered();
+    keepUpToDate();
 }

@@ -17,7 +17,7 @@ w_ware_sales_date::w_ware_sales_date() : ReportWindow(u"销售日报表"_s)
 
     setQuery(days);
     const DataStore &rows = days->store();
-    onChoice(days, [&rows](int row) { openWindowOn<w_ware_sales_date_mx>(rows.value(row, u"rq"_s).day()); });
+    onRowActivated(days, [&rows](int row) { openWindowOn<w_ware_sales_date_mx>(rows.value(row, u"rq"_s).day()); });
 }
 
 w_ware_sales_date_mx::w_ware_sales_date_mx(QDate day) : ReportWindow(u"销售日报明细表"_s)
@@ -26,7 +26,7 @@ w_ware_sales_date_mx::w_ware_sales_date_mx(QDate day) : ReportWindow(u"销售日
     NameBox *customer = addNames("ddlb_1", sale.side.partyCaption, partyNames(sale.side.party));
     DataWindow *lines = addList("dw_1", u"dw_sales_lines"_s);
     DataStore &rows = lines->store();
-    for (const QString &figure : {u"je_sum"_s, u"je_income"_s}) // their totals
+    for (const QString &figure : {u"je_sum"_s, u"je_income"_s}) // without a width: only their totals appear
         lines->setColumnVisible(figure, true);
     addQuery("cb_1", [=, &rows] { rows.filter(u"khmc = "_s + quoted(customer->currentText())); });
     addPrint("cb_3");
@@ -34,6 +34,6 @@ w_ware_sales_date_mx::w_ware_sales_date_mx(QDate day) : ReportWindow(u"销售日
     addClose("cb_5");
 
     setQuery([=, &rows] { rows.retrieve({{}, day, day.addDays(1), u"%"_s, {}}); });
-    keepAnswered();
+    keepUpToDate();
     customer->setFocus();
 }

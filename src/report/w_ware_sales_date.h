@@ -1,7 +1,7 @@
 #pragma once
 #include "report/reportwindow.h"
 
-/** What each day of a period sold. */
+/** The sales of each day in a period. */
 class w_ware_sales_date : public ReportWindow
 {
     Q_OBJECT
@@ -9,7 +9,7 @@ public:
     w_ware_sales_date();
 };
 
-/** The lines that one day sold. */
+/** The lines of one day's sales and returns. */
 class w_ware_sales_date_mx : public ReportWindow
 {
     Q_OBJECT

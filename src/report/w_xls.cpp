@@ -8,5 +8,5 @@ w_xls::w_xls() : ReportWindow(u"客户与供货商通讯录"_s)
     addExport("cb_1");
     addClose("cb_2");
     setQuery([&parties] { parties.retrieve(); });
-    keepAnswered();
+    keepUpToDate();
 }

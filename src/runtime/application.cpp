@@ -18,16 +18,20 @@ using namespace Qt::StringLiterals;
 
 Application::Application(int &argc, char **argv) : QApplication(argc, argv)
 {
-    QLocale::setDefault({QLocale::Chinese, QLocale::China}); // calendars
+    QLocale::setDefault({QLocale::Chinese, QLocale::China}); // for the names of months and days in calendars
     if (words.load(u"qtbase_zh_CN"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
         installTranslator(&words);
     applyTheme(*this);
     installNativeEventFilter(this);
 }
 
-/** A list of names takes the keyboard for a while, which X tells as if the focus had moved. Qt believes it, and an
- * input method ends the word that is being composed. Of other lists and menus Qt has to hear, or the key that closes
- * one goes on to the field below. */
+/**
+ * Hides from Qt the focus events that the X server sends when the drop-down list of a NameBox opens.
+ * The list grabs the keyboard, and X reports that as a change of focus, although the operator still types into the
+ * field. If Qt saw the events, it would tell the input method, which would end the word that is being composed.
+ * Of all lists, only this one is itself the pop-up window.
+ * For the others and for menus Qt must see the events: otherwise the key that closes one also reaches the field below.
+ */
 bool Application::nativeEventFilter(const QByteArray &type, void *message, qintptr *)
 {
     if (type != "xcb_generic_event_t")
@@ -48,16 +52,20 @@ static bool isEnter(const QEvent *event)
     return pressedKey(event) == Qt::Key_Return || pressedKey(event) == Qt::Key_Enter;
 }
 
-/** Also what a scanner sends behind a barcode, one or the other. */
+/** True for Enter and Tab. Scanners send one of them after each barcode. */
 static bool endsText(const QEvent *event) { return isEnter(event) || pressedKey(event) == Qt::Key_Tab; }
 
 static bool leavesText(const QEvent *event)
 {
-    return event->type() == QEvent::FocusOut && leavesField(*static_cast<const QFocusEvent *>(event));
+    return event->type() == QEvent::FocusOut && isRealFocusChange(*static_cast<const QFocusEvent *>(event));
 }
 
-/** The field that the operator comes into, though not back to what he was typing there, or in which he types in place
- * of what is selected. Null: neither. */
+/**
+ * Returns the field in which the operator begins to enter something, or null. notify() stores the text of that field,
+ * so that it can be restored after a scan. The operator begins
+ * - when the field gets the focus, unless he only returns to an unfinished text from another window or a pop-up;
+ * - when he types a character that replaces selected text.
+ */
 static QLineEdit *fieldBegun(QObject *receiver, const QEvent &event)
 {
     const bool comes = event.type() == QEvent::FocusIn,
@@ -65,13 +73,16 @@ static QLineEdit *fieldBegun(QObject *receiver, const QEvent &event)
     auto *field = comes || types ? textFieldOf(receiver) : nullptr;
     if (!field)
         return nullptr;
-    const bool isBegun =
-        types ? field->hasSelectedText() : leavesField(static_cast<const QFocusEvent &>(event)) || !field->isModified();
+    const bool isBegun = types ? field->hasSelectedText()
+                               : isRealFocusChange(static_cast<const QFocusEvent &>(event)) || !field->isModified();
     return isBegun ? field : nullptr;
 }
 
-/** A dialog that goes after its window has got the keyboard back leaves the input method in the belief that nothing
- * takes a word: the next letter would come as it is. */
+/**
+ * Makes the input method look at the focused field again after a window has become active.
+ * When a dialog closes, the window below may become active before the dialog has disappeared. The input method then
+ * believes that no field takes text, and the next letter would be inserted as it is instead of being composed.
+ */
 static void tellInputMethod(const QEvent &event)
 {
     if (event.type() == QEvent::FocusIn &&
@@ -79,21 +90,23 @@ static void tellInputMethod(const QEvent &event)
         QTimer::singleShot(0, [] { QGuiApplication::inputMethod()->update(Qt::ImQueryAll); });
 }
 
-/** An Enter held too long would answer the question or choose from the list that it has just opened. */
+/** True for the repeated key presses of an Enter that is held down. If the first press has opened a question or a list,
+ * the next one would answer it or choose from it. */
 static bool isHeldEnter(const QEvent *event)
 {
     return isEnter(event) && static_cast<const QKeyEvent *>(event)->isAutoRepeat();
 }
 
-/** What was typed into a field may be meant for its window. */
-static bool isForTheWindow(QLineEdit *field)
+/** Offers the typed text to the field's window; true if the window has used it, see Window::handleTypedText(). */
+static bool offerToWindow(QLineEdit *field)
 {
     auto *window = field ? qobject_cast<Window *>(field->window()) : nullptr;
-    return window && window->takesText(*field);
+    return window && window->handleTypedText(*field);
 }
 
-/** Alt with a letter that nothing in the window has: the field would take the letter for its text. */
-static bool isNobodysLetter(const QEvent *event)
+/** True for Alt with a letter that no control of the window has as its shortcut: shortcuts don't arrive as key presses.
+ * The focused field would insert the letter into its text. */
+static bool isUnusedAltLetter(const QEvent *event)
 {
     if (event->type() != QEvent::KeyPress)
         return false;
@@ -101,33 +114,33 @@ static bool isNobodysLetter(const QEvent *event)
     return press->modifiers().testFlag(Qt::AltModifier) && !press->text().isEmpty() && press->text()[0].isPrint();
 }
 
-static bool isItsLetter(const QEvent *event)
+static bool isShortcut(const QEvent *event)
 {
     return event->type() == QEvent::Shortcut && !static_cast<const QShortcutEvent *>(event)->isAmbiguous();
 }
 
 bool Application::notify(QObject *receiver, QEvent *event)
 {
-    if (isHeldEnter(event) || isNobodysLetter(event))
+    if (isHeldEnter(event) || isUnusedAltLetter(event))
         return true;
     if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr)
         keepToOneLine(*field);
     tellInputMethod(*event);
     if (auto *field = fieldBegun(receiver, *event))
-        noteText(*field);
+        rememberText(*field);
     if (auto *field = endsText(event) || leavesText(event) ? textFieldOf(receiver) : nullptr)
         trim(*field);
     if (const auto *closed = event->type() == QEvent::Hide ? qobject_cast<QDialog *>(receiver) : nullptr;
         closed && closed->isWindow())
-        noteClosed();
+        afterWindowClosed();
     try {
-        if (auto *button = isItsLetter(event) ? qobject_cast<QAbstractButton *>(receiver) : nullptr) {
-            if (button->focusPolicy() & Qt::ClickFocus) // as with the mouse, the field is left first
+        if (auto *button = isShortcut(event) ? qobject_cast<QAbstractButton *>(receiver) : nullptr) {
+            if (button->focusPolicy() & Qt::ClickFocus) // as with a click, the focus leaves the field first
                 button->setFocus(Qt::ShortcutFocusReason);
-            button->click(); // Qt would wait for 100 ms, and what is typed by then would go to the button
+            button->click(); // Qt would wait for 100 ms, and keys typed meanwhile would go to the button
             return true;
         }
-        return (endsText(event) && isForTheWindow(textFieldOf(receiver))) || QApplication::notify(receiver, event);
+        return (endsText(event) && offerToWindow(textFieldOf(receiver))) || QApplication::notify(receiver, event);
     } catch (const std::exception &error) {
         inform(u"错误信息"_s, QString::fromUtf8(error.what()), QMessageBox::Critical);
         return true;

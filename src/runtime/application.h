@@ -4,8 +4,9 @@
 #include <QTranslator>
 
 /**
- * The running program, in its own look. An error that no handler expected ends the operator's action, not the program:
- * the operator reads what the driver said, and the transaction under way has been taken back.
+ * The running program. notify() sees every event first and applies the keyboard rules that hold in all windows.
+ * An exception that nobody catches ends the operator's action, not the program: he reads the exception's text, and an
+ * open transaction is rolled back.
  */
 class Application : public QApplication, QAbstractNativeEventFilter
 {
@@ -17,5 +18,5 @@ protected:
     bool nativeEventFilter(const QByteArray &type, void *message, qintptr *) override;
 
 private:
-    QTranslator words; // of Qt's own menus and dialogs
+    QTranslator words; // translates Qt's own menus and dialogs
 };

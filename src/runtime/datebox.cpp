@@ -19,7 +19,8 @@ std::optional<Value> typedMoment(const QString &text)
     const auto part = [&](int i) { return match.captured(i).toInt(); };
     const QDate day(part(1), part(2), part(3));
     const QTime time(part(4), part(5), part(6));
-    const bool isMeant = day.isValid() && day.year() >= 1900 && day.year() < 2100; // 69001231 is a barcode
+    // 69001231 isn't a date but a barcode, and 1026 is a slip for 2026.
+    const bool isMeant = day.isValid() && day.year() >= 1900 && day.year() < 2100;
     return isMeant && time.isValid() ? std::optional(Value(day, time)) : std::nullopt;
 }
 
@@ -29,7 +30,7 @@ DateBox::DateBox(QWidget *parent) : QLineEdit(parent)
     calendar->setShortcut(Qt::Key_F4);
     calendar->setShortcutContext(Qt::WidgetShortcut);
     connect(calendar, &QAction::triggered, this, &DateBox::openCalendar);
-    setSense(*this, [this](const QString &text) {
+    setTextRule(*this, [this](const QString &text) {
         const bool isDate = text.isEmpty() ? !required : typedMoment(text).has_value();
         return isDate ? QValidator::Acceptable : QValidator::Intermediate;
     });
@@ -37,7 +38,7 @@ DateBox::DateBox(QWidget *parent) : QLineEdit(parent)
 
 QDate DateBox::date()
 {
-    requireSense(*this);
+    requireValidText(*this);
     return typedMoment(text()).value_or(Value()).day();
 }
 
@@ -47,7 +48,7 @@ void DateBox::take(QDate day)
 {
     setDate(day);
     setModified(true);
-    noteText(*this);
+    rememberText(*this);
     emit textEdited(text());
 }
 
@@ -81,11 +82,11 @@ void DateBox::openCalendar()
     calendar->setWindowFlags(Qt::Popup);
     calendar->setAttribute(Qt::WA_DeleteOnClose);
     calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
-    calendar->setDateEditEnabled(false); // dates are typed into the field; digits here would lead to any year
+    calendar->setDateEditEnabled(false); // otherwise digits typed there could set a year that the field refuses
     calendar->setSelectedDate(typed ? typed->day() : today());
     connect(calendar, &QCalendarWidget::activated, this, [=, this](QDate day) {
         take(day);
-        selectAll(); // typing replaces it
+        selectAll(); // so that typing replaces the date
         calendar->close();
     });
     const QRect room = screen()->availableGeometry();

@@ -7,7 +7,7 @@ namespace
 {
 using Wide = __int128;
 constexpr int mostDigits = 35;
-constexpr int mostPlaces = 18; // behind the point, after a multiplication or division
+constexpr int mostPlaces = 18; // after the point; further digits are rounded off
 
 constexpr auto powers = [] {
     std::array<Wide, mostDigits + 1> table{};
@@ -17,7 +17,7 @@ constexpr auto powers = [] {
     return table;
 }();
 
-/** Halves away from zero. */
+/** Returns a / b; halves are rounded away from zero. */
 Wide dividedRounded(Wide a, Wide b)
 {
     const Wide quotient = a / b, rest = a % b;
@@ -79,7 +79,7 @@ template <class Text> std::optional<Decimal> Decimal::parsed(Text text)
             behindPoint = true;
         } else if (c >= u'0' && c <= u'9') {
             ++digits;
-            if (units < powers[mostDigits - 1]) { // what comes further behind the point no longer counts
+            if (units < powers[mostDigits - 1]) { // further digits after the point are ignored
                 units = units * 10 + (c - u'0');
                 scale += behindPoint;
             } else if (!behindPoint) {
@@ -132,7 +132,7 @@ QString Decimal::toString(int places) const
 
 double Decimal::toDouble() const
 {
-    // Both are exact up to 15 digits, and then so is the correctly rounded quotient.
+    // Up to 15 digits, both doubles are exact, so that their quotient is the double nearest to the number.
     return double(Wide(units)) / double(powers[scale]);
 }
 

@@ -5,8 +5,8 @@
 
 /**
  * An exact decimal number: money, quantities, prices.
- * It holds up to 35 digits; trailing zeros are never kept, so equal numbers are equal bits and read "28.6", not
- * "28.60".
+ * It has up to 35 digits. Trailing zeros after the point are dropped ("28.60" becomes "28.6"), so that equal numbers
+ * have equal bits.
  */
 class Decimal
 {
@@ -15,16 +15,16 @@ public:
     constexpr Decimal(int whole) : units(whole), scale(0) {}
     constexpr Decimal(qint64 whole) : units(whole), scale(0) {}
 
-    /** "12.50", "-3", "1e-3"; nothing when the text is no number. */
+    /** Reads texts such as "12.50", "-3" and "1e-3". Returns nullopt if the text is no number. */
     static std::optional<Decimal> parse(QStringView text);
     static std::optional<Decimal> parse(QLatin1StringView text);
 
     QString toString() const;
-    QString toString(int places) const; // rounded, with exactly that many digits behind the point
+    QString toString(int places) const; // rounded, with exactly that many digits after the point
     double toDouble() const;
-    qint64 toInteger() const; // cut toward zero
+    qint64 toInteger() const; // truncated towards zero
 
-    Decimal rounded(int places) const; // halves away from zero
+    Decimal rounded(int places) const; // halves are rounded away from zero; -2 places: to hundreds
     Decimal abs() const { return isNegative() ? -*this : *this; }
     bool isZero() const { return units == 0; }
     bool isNegative() const { return units < 0; }
@@ -33,7 +33,7 @@ public:
     friend Decimal operator+(Decimal a, Decimal b);
     friend Decimal operator-(Decimal a, Decimal b) { return a + -b; }
     friend Decimal operator*(Decimal a, Decimal b);
-    friend Decimal operator/(Decimal a, Decimal b); // to 18 places; b is not zero
+    friend Decimal operator/(Decimal a, Decimal b); // rounded to 18 places; b must not be zero
     Decimal &operator+=(Decimal other) { return *this = *this + other; }
     friend bool operator==(Decimal a, Decimal b) { return a.units == b.units && a.scale == b.scale; }
     friend std::strong_ordering operator<=>(Decimal a, Decimal b);
@@ -43,7 +43,7 @@ private:
     static Decimal fitted(Wide units, int scale);
     template <class Text> static std::optional<Decimal> parsed(Text text);
 
-    // Together 16 bytes: lists hold millions of these.
+    // The number is units / 10^scale. Both are packed into 16 bytes, since lists hold millions of numbers.
     Wide units : 120;
     int scale : 8;
 } __attribute__((packed, aligned(8)));

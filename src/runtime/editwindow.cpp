@@ -13,9 +13,9 @@ bool EditWindow::closing()
         acceptText();
         changed = isChanged();
         typed = isTyped();
-    } catch (const Nonsense &) { // has to be corrected only by who wants to store it
+    } catch (const InvalidText &) { // the text must be corrected only if the operator wants to save
     }
-    // An Enter too many throws nothing away.
+    // If the operator has typed something, Enter means "save", so that pressing it by mistake loses nothing.
     if (!changed || !ask(unsavedTitle, unsaved, QMessageBox::Warning, typed))
         return true;
     acceptText();
@@ -40,11 +40,11 @@ bool EditWindow::store(const std::function<void()> &write)
     } catch (const Obstacle &why) {
         refusal = {u"错误信息"_s, why.text(), savingFailed};
     } catch (const SqlError &why) {
-        qWarning("%s", why.what()); // for whoever is asked to help
+        qWarning("%s", why.what()); // the driver's text is only logged, since it wouldn't help the operator
         refusal = {u"错误信息"_s, u"保存失败!"_s, savingFailed};
     } catch (const Refusal &why) {
         refusal = why;
     }
-    inform(refusal.title, refusal.text, refusal.icon); // after the transaction: others wait for it
+    inform(refusal.title, refusal.text, refusal.icon); // after the transaction, so that no other program waits
     return false;
 }

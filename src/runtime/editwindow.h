@@ -3,29 +3,29 @@
 #include <QMessageBox>
 #include <functional>
 
-/** Thrown while a window stores: nothing is stored, and the operator reads this instead of "保存失败!". */
+/** Thrown inside EditWindow::store() to cancel it. The operator reads this text instead of "保存失败!". */
 struct Refusal {
     QString title, text;
     QMessageBox::Icon icon = QMessageBox::Warning;
 };
 
-/** A window in which something stored is made or changed. It doesn't close on unsaved work without asking, and what it
- * stores is stored whole or not at all. */
+/** A window in which the operator creates or changes stored data, such as a document. If there are unsaved changes when
+ * it closes, it asks whether to save them. */
 class EditWindow : public Window
 {
     Q_OBJECT
 protected:
-    virtual bool isChanged() const = 0;           // it holds what isn't stored
-    virtual bool isTyped() const { return true; } // and the operator has typed some of that
-    virtual bool save() = 0;                      // whether the window is done; if not, the operator knows why
-    virtual void acceptText() {}                  // what is still being typed becomes data
+    virtual bool isChanged() const = 0;           // true if the window holds unsaved data
+    virtual bool isTyped() const { return true; } // true if the operator has typed some of the unsaved data
+    virtual bool save() = 0;                      // stores the data or tells why not; true if the window may close
+    virtual void acceptText() {}                  // takes over text that is still being typed; may throw InvalidText
 
     bool closing() override;
-    void saveAndClose(); // what the save button does
+    void saveAndClose();
 
-    /** Runs the statements in one transaction. False: nothing of them is stored, and the operator has been told. */
+    /** Runs write() in one transaction. Returns false if nothing was stored; the operator has read why. */
     bool store(const std::function<void()> &write);
-    QMessageBox::Icon savingFailed = QMessageBox::Critical; // how bad that looks
+    QMessageBox::Icon savingFailed = QMessageBox::Critical; // icon of the message when store() fails
 
-    QString unsavedTitle, unsaved = QStringLiteral("正在编辑的单据尚未保存，是否保存?"); // the question at closing
+    QString unsavedTitle, unsaved = QStringLiteral("正在编辑的单据尚未保存，是否保存?"); // asked by closing()
 };

@@ -8,7 +8,7 @@
 
 using namespace Qt::StringLiterals;
 
-bool leavesField(const QFocusEvent &event)
+bool isRealFocusChange(const QFocusEvent &event)
 {
     const Qt::FocusReason reason = event.reason();
     return reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason && reason != Qt::MenuBarFocusReason;
@@ -16,20 +16,22 @@ bool leavesField(const QFocusEvent &event)
 
 namespace
 {
-class Sense : public QValidator
+class TextRule : public QValidator
 {
 public:
-    Sense(std::function<State(const QString &)> sense, QObject *parent) : QValidator(parent), sense(std::move(sense)) {}
-    State validate(QString &text, int &) const override { return sense(text); }
+    TextRule(std::function<State(const QString &)> judge, QObject *parent) : QValidator(parent), judge(std::move(judge))
+    {
+    }
+    State validate(QString &text, int &) const override { return judge(text); }
 
 private:
-    const std::function<State(const QString &)> sense;
+    const std::function<State(const QString &)> judge;
 };
 } // namespace
 
-void setSense(QLineEdit &field, std::function<QValidator::State(const QString &)> sense)
+void setTextRule(QLineEdit &field, std::function<QValidator::State(const QString &)> judge)
 {
-    field.setValidator(new Sense(std::move(sense), &field));
+    field.setValidator(new TextRule(std::move(judge), &field));
     QObject::connect(&field, &QLineEdit::textChanged, &field, [&field] {
         QPalette colors;
         if (!field.hasAcceptableInput())
@@ -38,13 +40,13 @@ void setSense(QLineEdit &field, std::function<QValidator::State(const QString &)
     });
 }
 
-void requireSense(QLineEdit &field)
+void requireValidText(QLineEdit &field)
 {
     if (field.hasAcceptableInput())
         return;
     field.setFocus();
     field.selectAll();
-    throw Nonsense(u"“%1”无法识别，请重新输入。"_s.arg(field.text()).toStdString());
+    throw InvalidText(u"“%1”无法识别，请重新输入。"_s.arg(field.text()).toStdString());
 }
 
 QLineEdit *textFieldOf(QObject *control)
@@ -55,7 +57,7 @@ QLineEdit *textFieldOf(QObject *control)
 
 static const char before[] = "before", wasTyped[] = "wasTyped", unselected[] = "unselected";
 
-void noteText(QLineEdit &field)
+void rememberText(QLineEdit &field)
 {
     const QString text = field.text();
     field.setProperty(before, text);
@@ -63,12 +65,12 @@ void noteText(QLineEdit &field)
     field.setProperty(unselected, QString(text).remove(field.selectionStart(), field.selectionLength()));
 }
 
-bool isAsNoted(const QLineEdit &field)
+bool holdsNothingNew(const QLineEdit &field)
 {
     return field.text().isEmpty() || field.text() == field.property(unselected).toString();
 }
 
-void takeBack(QLineEdit &field)
+void restoreText(QLineEdit &field)
 {
     field.setText(field.property(before).toString());
     field.setModified(field.property(wasTyped).toBool());
@@ -77,7 +79,7 @@ void takeBack(QLineEdit &field)
 void endComposing(const QWidget &window)
 {
     QGuiApplication::inputMethod()->commit();
-    QGuiApplication::inputMethod()->reset(); // some keep the word until now
+    QGuiApplication::inputMethod()->reset(); // some input methods keep the word until this call
     if (QLineEdit *field = textFieldOf(window.focusWidget()))
         trim(*field);
 }
@@ -99,7 +101,7 @@ void trim(QLineEdit &field)
     const QString text = field.text().trimmed();
     if (!field.isModified() || text == field.text() || field.echoMode() != QLineEdit::Normal || isOffered(field))
         return;
-    const qsizetype cursor = field.cursorPosition() - field.text().indexOf(text); // a scan ends there
+    const qsizetype cursor = field.cursorPosition() - field.text().indexOf(text); // scanned barcodes end at the cursor
     field.setText(text);
     field.setModified(true);
     field.setCursorPosition(int(cursor));
@@ -121,7 +123,7 @@ void keepToOneLine(QLineEdit &field)
 FieldEvents::FieldEvents(QWidget *field) : QObject(field), edit(textFieldOf(field))
 {
     if (auto *box = qobject_cast<QComboBox *>(field)) {
-        if (qobject_cast<NameBox *>(box)) // its field shows the choice after the box has told of it
+        if (qobject_cast<NameBox *>(box)) // it emits textActivated() before its field shows the choice
             connect(box->completer(), qOverload<const QString &>(&QCompleter::activated), this, &FieldEvents::picked);
         else
             connect(box, &QComboBox::textActivated, this, &FieldEvents::picked);
@@ -133,14 +135,15 @@ bool FieldEvents::eventFilter(QObject *, QEvent *event)
 {
     switch (event->type()) {
     case QEvent::FocusIn:
-        // A field that a pop-up's choice led away from was never seen to be left.
-        if (!inside || leavesField(*static_cast<QFocusEvent *>(event))) {
+        // inside may still be true although the field was left: no event says so if a choice in a pop-up has moved the
+        // focus to another field.
+        if (!inside || isRealFocusChange(*static_cast<QFocusEvent *>(event))) {
             inside = true;
             emit entered();
         }
         break;
     case QEvent::FocusOut:
-        if (leavesField(*static_cast<QFocusEvent *>(event))) {
+        if (isRealFocusChange(*static_cast<QFocusEvent *>(event))) {
             inside = false;
             complete(false);
         }

@@ -8,48 +8,58 @@ class QFocusEvent;
 class QKeyEvent;
 class QLineEdit;
 
-/** Another window, a drop-down list or a menu takes the focus only for a while: the operator is still in the field. */
-bool leavesField(const QFocusEvent &event);
+/** True if the operator really enters or leaves the field that gets this event. False if another window, a drop-down
+ * list or a menu only takes the focus for a while, or gives it back. */
+bool isRealFocusChange(const QFocusEvent &event);
 
-/** Says what makes sense in a field. Text that isn't Acceptable is shown in red, and requireSense() refuses it. */
-void setSense(QLineEdit &field, std::function<QValidator::State(const QString &text)> sense);
+/** Sets the function that judges a field's text. Invalid text can't be typed at all. Intermediate text is shown in red,
+ * and requireValidText() refuses it. */
+void setTextRule(QLineEdit &field, std::function<QValidator::State(const QString &text)> judge);
 
-/** A text that makes no sense in its field; the operator is to read this. */
-struct Nonsense : std::runtime_error {
+/** Thrown when a field's text makes no sense, such as a date that doesn't exist. It ends the operator's action, and he
+ * reads what(): Application catches it. */
+struct InvalidText : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-/** Throws Nonsense, and leads the operator back to it. Whoever needs the text ends by that, too: a save stores nothing.
- */
-void requireSense(QLineEdit &field);
+/** If the field's text isn't acceptable, moves the focus to the field and throws InvalidText
+ * ("…无法识别，请重新输入。"). */
+void requireValidText(QLineEdit &field);
 
-/** What is typed into when that control has the focus: itself, or the field of a box. Null: nothing. */
+/** Returns the line edit that is typed into when the control has the focus: the control itself, or the line edit of a
+ * combo box. Null if the control takes no text. */
 QLineEdit *textFieldOf(QObject *control);
 
-/** What a field holds now, typed or not, is what takeBack() gives it back. */
-void noteText(QLineEdit &field);
-void takeBack(QLineEdit &field);
-/** Whether it holds nothing, or no more than what wasn't selected when its text was noted. */
-bool isAsNoted(const QLineEdit &field);
+/** Stores the field's text, and whether it was typed, for restoreText(). Application calls it when the operator begins
+ * to type in a field. */
+void rememberText(QLineEdit &field);
+void restoreText(QLineEdit &field);
+/** True if the operator has typed nothing since rememberText(), apart from a scanned barcode that has been removed
+ * again: the field is empty, or holds what the barcode has left of the old text. */
+bool holdsNothingNew(const QLineEdit &field);
 
-/** A word that an input method is still composing becomes text where it stands, and what was typed there is complete:
- * the operator goes on elsewhere, though the field may keep the keyboard. */
+/** Completes the text of the focused field: the word that an input method is still composing becomes text, and trim()
+ * is applied. To be called before typed text is used, since a button or a shortcut may leave the focus in the field. */
 void endComposing(const QWidget &window);
 
-/** Whether a key is a character that belongs into a text, not a command. */
+/** True if the key types a visible character: neither a space nor a command such as Ctrl+C. */
 bool isCharacter(const QKeyEvent &key);
 
-/** Whether a field holds a name that its box offers. */
+/** True if the field belongs to a NameBox and holds one of the names that the box offers. */
 bool isOffered(const QLineEdit &field);
 
-/** Drops the blanks around what was typed. Nobody sees one too many, and a name with it is another name. */
+/** Removes blanks at both ends of a typed text. Nobody would see them, but "糖 " would be another name than "糖".
+ * Passwords and offered names keep theirs. */
 void trim(QLineEdit &field);
 
-/** Drops the line breaks and tabs that come with a text from a sheet or a web page. Nobody would see them, and a name
- * with one is another name. */
+/** Makes the field remove line breaks and tabs, which come with text that is pasted from a spreadsheet or a web page.
+ * Nobody would see them, but a name with a tab would be another name. */
 void keepToOneLine(QLineEdit &field);
 
-/** Watches a line edit or combo box: tells when the operator comes into the field and when what he typed is complete.
+/**
+ * Watches a line edit or combo box, and reports when the operator enters it and when he completes a typed text. Belongs
+ * to the field, and takes Enter away from it. Also resets its isModified(): don't use it on a field whose isModified()
+ * is read later, such as a date.
  */
 class FieldEvents : public QObject
 {
@@ -59,8 +69,8 @@ public:
 
 signals:
     void entered();
-    void modified(bool byEnter);      // typed text was completed, by Enter or by leaving
-    void enterPressed();              // after modified()
+    void modified(bool byEnter);      // typed text was completed, by Enter or by leaving the field
+    void enterPressed();              // on every Enter, after modified()
     void picked(const QString &text); // an entry of the drop-down list was chosen
 
 protected:

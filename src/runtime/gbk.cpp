@@ -5,7 +5,7 @@
 template <class Converter> static Converter converter(const char *codePage)
 {
     Converter converter(codePage);
-    if (!converter.isValid()) // it would turn every text into an empty one
+    if (!converter.isValid()) // an invalid converter turns every text into an empty one
         throw std::runtime_error("Qt was built without Chinese code pages");
     return converter;
 }

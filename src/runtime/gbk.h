@@ -1,7 +1,7 @@
 #pragma once
 #include <QByteArray>
 
-/** A text's bytes in the program's code page. A text with characters beyond GBK is written in GB18030, so that no two
- * texts have the same bytes. */
+/** Encodes a text in GBK, in which passwords are hashed. A text with characters that GBK lacks is encoded in GB18030,
+ * so that different texts always have different bytes. */
 QByteArray gbkBytes(const QString &text);
 QString gbkText(const QByteArray &bytes);

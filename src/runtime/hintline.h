@@ -2,7 +2,7 @@
 #include <QLabel>
 #include <QTimer>
 
-/** The line that tells the operator what a field is for. It blinks, red and blue, unless its window holds it still. */
+/** A line of text that tells the operator what to do in a field. It blinks red and blue until holdStill() is called. */
 class HintLine : public QLabel
 {
     Q_OBJECT

@@ -8,7 +8,7 @@ static bool show(const Question &question)
 {
     if (answerMessages)
         return answerMessages(question);
-    // Texts hold names and driver errors: never markup. A lone carriage return breaks a line.
+    // Names and driver errors in the text may look like markup, but aren't. A lone carriage return is a line break.
     const QString text = QString(question.text).replace("\r\n"_L1, "\n"_L1).replace(u'\r', u'\n');
     const QString title = question.title.isEmpty() ? u" "_s : question.title; // Qt would show the program's file name
     QMessageBox box(question.icon, title, text, QMessageBox::NoButton, QApplication::activeWindow());
@@ -18,12 +18,13 @@ static bool show(const Question &question)
         box.exec();
         return true;
     }
-    // Qt would take Esc for a button of NoRole. Who presses it wants to go back, not to lose an unsaved document.
+    // Both buttons have YesRole, so that Esc does nothing. With NoRole, Esc would mean "no", and an operator who only
+    // wants to go back would lose an unsaved document.
     QPushButton *yes = box.addButton(u"是(&Y)"_s, QMessageBox::YesRole);
     QPushButton *no = box.addButton(u"否(&N)"_s, QMessageBox::YesRole);
     box.setDefaultButton(question.yesIsDefault ? yes : no);
     box.exec();
-    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents); // it goes before a long answer begins
+    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents); // hides the box before a long action begins
     return box.clickedButton() == yes;
 }
 

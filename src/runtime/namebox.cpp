@@ -32,9 +32,9 @@ NameBox::NameBox(QWidget *parent) : QComboBox(parent), list(new QListView)
 {
     setEditable(true);
     setInsertPolicy(NoInsert);
-    // QComboBox would take typed text for a choice when the field is left, and "abc" for a known "ABC".
+    // When the focus leaves the field, QComboBox would take typed text for a choice from the list, and "abc" for "ABC".
     disconnect(lineEdit(), &QLineEdit::editingFinished, this, nullptr);
-    setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon); // measuring all names takes long
+    setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon); // measuring thousands of names would take long
     list->setUniformItemSizes(true);
     completer()->setCompletionMode(QCompleter::PopupCompletion);
     completer()->setFilterMode(Qt::MatchContains);
@@ -42,13 +42,14 @@ NameBox::NameBox(QWidget *parent) : QComboBox(parent), list(new QListView)
     completer()->setPopup(list);
     offer(new QStringListModel(this), 0);
     connect(lineEdit(), &QLineEdit::textEdited, list, &QListView::scrollToTop, Qt::QueuedConnection);
-    // The field shows the name that the arrow keys have reached, but as if the program had written it there.
+    // The field shows the name that the arrow keys have reached, but Qt marks its text as not modified by the operator.
     connect(
         completer(), qOverload<const QString &>(&QCompleter::highlighted), this,
         [this] { lineEdit()->setModified(true); }, Qt::QueuedConnection);
 }
 
-/** Its list goes first, while all else stands: it may still be the active window, though it has closed. */
+/** Deletes the list while the box is still intact: a list that has just closed may still be the active window, and
+ * gives the focus back when it is deleted. */
 NameBox::~NameBox() { setCompleter(nullptr); }
 
 void NameBox::offer(const QStringList &names) { offer(new QStringListModel(inNameOrder(names), this), 0); }
@@ -60,7 +61,7 @@ void NameBox::offer(QAbstractItemModel *names, int column)
     setModelColumn(column);
     setCurrentIndex(-1);
     setEditText(text);
-    // QCompleter has just taken its list anew: without a parent, and with its own event filter in front.
+    // setModel() has made QCompleter detach the list from its parent and put its own event filter before this box's.
     list->setParent(lineEdit(), Qt::Popup);
     list->installEventFilter(this);
 }
@@ -73,7 +74,8 @@ void NameBox::showPopup()
         list->selectionModel()->setCurrentIndex(completer()->currentIndex(), QItemSelectionModel::NoUpdate);
 }
 
-/** The input method shows its characters at the field's cursor, which it takes for the list's. */
+/** Translates the position of the field's cursor for the input method, which shows its characters there. While the list
+ * is open, the input method takes the position as one in the list's window. */
 void NameBox::placeCursor(QInputMethodQueryEvent &query) const
 {
     const QPoint taken = QGuiApplication::inputMethod()->inputItemTransform().map(QPoint());
@@ -81,7 +83,11 @@ void NameBox::placeCursor(QInputMethodQueryEvent &query) const
     query.setValue(Qt::ImCursorRectangle, query.value(Qt::ImCursorRectangle).toRect().translated(field - taken));
 }
 
-/** A key that leaves the field does so from the list, too. QCompleter would keep it from whoever watches the field. */
+/**
+ * Filters the events of the open list, which has the keyboard although the operator types into the field.
+ * What an input method composes is passed on to the field. Enter and Tab close the list and are then passed on to the
+ * box, so that they work as if no list was open; QCompleter would hide them from the box's FieldEvents.
+ */
 bool NameBox::eventFilter(QObject *object, QEvent *event)
 {
     if (event->type() == QEvent::InputMethodQuery) {
@@ -94,13 +100,13 @@ bool NameBox::eventFilter(QObject *object, QEvent *event)
         return true;
     }
     if (event->type() == QEvent::ShortcutOverride && static_cast<QKeyEvent *>(event)->modifiers() & Qt::AltModifier)
-        list->hide(); // or what is typed after the letter of another field would still come here
+        list->hide(); // otherwise text typed after another field's Alt+letter would still go into this one
     const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
     const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
     if (!enter && key != Qt::Key_Tab && key != Qt::Key_Backtab)
         return QComboBox::eventFilter(object, event);
     list->hide();
-    if (enter && list->selectionModel()->hasSelection()) { // an arrow key has chosen a name
+    if (enter && list->selectionModel()->hasSelection()) { // a name was chosen with the arrow keys
         lineEdit()->setModified(false);
         emit completer()->activated(currentText());
     }
@@ -110,7 +116,8 @@ bool NameBox::eventFilter(QObject *object, QEvent *event)
 
 void NameBox::inputMethodEvent(QInputMethodEvent *event)
 {
-    const bool picks = QGuiApplication::mouseButtons() && list->underMouse(); // a name, in place of the letters
+    // A click on a name in the list also commits the word that is being composed. It is dropped: the name replaces it.
+    const bool picks = QGuiApplication::mouseButtons() && list->underMouse();
     if (!picks)
         QComboBox::inputMethodEvent(event);
 }
@@ -118,9 +125,9 @@ void NameBox::inputMethodEvent(QInputMethodEvent *event)
 void NameBox::keyPressEvent(QKeyEvent *event)
 {
     if (event->key() == Qt::Key_Up || event->key() == Qt::Key_Down)
-        showPopup(); // a name is picked from the list, not come across
+        showPopup(); // QComboBox would change the name without showing the list
     else
         QComboBox::keyPressEvent(event);
 }
 
-void NameBox::wheelEvent(QWheelEvent *event) { event->ignore(); } // it scrolls the list that the field stands in
+void NameBox::wheelEvent(QWheelEvent *event) { event->ignore(); } // the wheel scrolls the table around the field

@@ -4,12 +4,12 @@
 class QInputMethodQueryEvent;
 class QListView;
 
-/** The texts as people look them up: Chinese by its pinyin. */
+/** Returns the texts in the order in which people look them up: Chinese ones by their pinyin. */
 QStringList inNameOrder(const QStringList &texts);
 
 /**
- * A field for a name. It offers the known ones, even thousands; while the operator types, those that hold what he has
- * typed. Any other text is taken as it stands.
+ * A field for a name, with a drop-down list of the known names, of which there may be thousands. While the operator
+ * types, the list shows the names that contain the typed text. He may also type a name that isn't in the list.
  */
 class NameBox : public QComboBox
 {
@@ -17,11 +17,11 @@ class NameBox : public QComboBox
 public:
     explicit NameBox(QWidget *parent = nullptr);
     ~NameBox() override;
-    // In place of the names before; the field keeps its text.
+    // Both functions replace the offered names and keep the text of the field.
     void offer(const QStringList &names);
-    void offer(QAbstractItemModel *names, int column); // as they are ordered there
+    void offer(QAbstractItemModel *names, int column); // in the order of the model
 
-    void showPopup() override; // all names. Typing goes on in the field, and narrows them
+    void showPopup() override; // lists all names; further typing still goes into the field
 
 protected:
     bool eventFilter(QObject *list, QEvent *event) override;

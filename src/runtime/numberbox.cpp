@@ -22,8 +22,8 @@ NumberBox::NumberBox(QWidget *parent) : QLineEdit(parent)
 {
     setAlignment(Qt::AlignRight);
     setMaxLength(100);
-    setSense(*this, [](const QString &text) {
-        // A key that no number has does nothing. Nor does a space: every Chinese word ends with one, or one too many.
+    setTextRule(*this, [](const QString &text) {
+        // Characters that occur in no number can't be typed or pasted.
         static const QRegularExpression parts(u"^[-+\\d,.][\\d,.]*$"_s);
         return text.isEmpty() || typedNumber(text)           ? QValidator::Acceptable
                : parts.match(inPlainDigits(text)).hasMatch() ? QValidator::Intermediate
@@ -33,17 +33,17 @@ NumberBox::NumberBox(QWidget *parent) : QLineEdit(parent)
 
 Decimal NumberBox::value()
 {
-    requireSense(*this);
+    requireValidText(*this);
     return typedNumber(text()).value_or(0);
 }
 
-/** No input method: a word would take the place of the number, and vanish. */
+/** Switches the input method off. A composed word would delete the selected number and then be refused itself. */
 QVariant NumberBox::inputMethodQuery(Qt::InputMethodQuery query) const
 {
     return query == Qt::ImEnabled ? false : QLineEdit::inputMethodQuery(query);
 }
 
-/** The space bar does nothing: behind "1 " no further digit would be accepted. */
+/** Ignores the space bar. It ends each word of Chinese input and is easily pressed once too often. */
 void NumberBox::keyPressEvent(QKeyEvent *event)
 {
     if (event->key() != Qt::Key_Space)

@@ -3,22 +3,22 @@
 #include <QLineEdit>
 
 /**
- * The number that an operator typed: full-width digits, "。" for the point and thousands separators are understood.
- * Nothing for what is no number, or has more than twelve digits before the point or seven behind it: a barcode was
- * scanned there.
+ * Reads a typed number; full-width digits, "。" for the point and thousands separators are understood.
+ * Returns nullopt if the text is no number, or if it has more than twelve digits before the point or more than seven
+ * after it: such a text contains a scanned barcode.
  */
 std::optional<Decimal> typedNumber(const QString &text);
 
 /**
- * A field for a number. A click into it selects what it shows, so that typing replaces that.
- * What makes no number is shown in red, and stays until it is corrected.
+ * A field for a number. The click that moves the focus to it selects its text, so that typing replaces the number.
+ * A text that is no number is shown in red and stays until it is corrected.
  */
 class NumberBox : public QLineEdit
 {
     Q_OBJECT
 public:
     explicit NumberBox(QWidget *parent = nullptr);
-    Decimal value(); // an empty field is 0; see requireSense() for one that holds no number
+    Decimal value(); // 0 if the field is empty; throws InvalidText if its text is no number
     void setValue(Decimal number) { setText(number.toString()); }
     QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
 

@@ -6,7 +6,8 @@
 
 using namespace Qt::StringLiterals;
 
-/** Qt takes it for success that the desktop was asked, whatever came of that. */
+/** True if the desktop has no program for the file's type. QDesktopServices::openUrl() can't tell: it returns true as
+ * soon as it has asked the desktop. */
 static bool isKnownToNobody(const QString &file)
 {
     QProcess asking;

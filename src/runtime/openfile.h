@@ -2,5 +2,5 @@
 #include <QString>
 #include <functional>
 
-/** Opens a file with the desktop's program for its kind; false: there is none. Tests look at what would be opened. */
+/** Opens a file with the desktop's program for its type; returns false if there is none. Replaced by tests. */
 extern std::function<bool(const QString &file)> openFile;

@@ -12,7 +12,7 @@ Sqlca SQLCA;
 
 namespace
 {
-/** The file that the program's data source leads to. */
+/** Returns the database file that the program's ODBC data source names. */
 QString databaseFile()
 {
     std::array<char, 4096> file{};
@@ -20,7 +20,8 @@ QString databaseFile()
     return QFile::decodeName(file.data());
 }
 
-/** What an operator can mend is told in his words, anything else in the driver's. */
+/** Throws the last error of an ODBC handle: as an Obstacle with a Chinese text if the operator can deal with it,
+ * otherwise as an SqlError with the driver's text. */
 [[noreturn]] void fail(SQLSMALLINT kind, SQLHANDLE handle)
 {
     constexpr SQLINTEGER busy = 5, full = 13, cannotOpen = 14;
@@ -47,7 +48,7 @@ void check(SQLRETURN result, SQLSMALLINT kind, SQLHANDLE handle)
 
 SQLCHAR *bytes(const QByteArray &text) { return reinterpret_cast<SQLCHAR *>(const_cast<char *>(text.data())); }
 
-/** "2024-03-07 13:05:06.000", "2024-03-07" */
+/** Reads the database's dates: "2024-03-07 13:05:06.000" or "2024-03-07". */
 Value momentOf(std::string_view text)
 {
     auto number = [&](size_t from, size_t count) {
@@ -87,16 +88,16 @@ void Sqlca::disconnect()
 
 struct Statement::State {
     SQLHANDLE handle = nullptr;
-    bool reads = false; // answers with rows
+    bool reads = false; // true if the statement returns rows
     struct Cell {
         ColumnType type;
-        std::array<char, 128> text; // the driver puts the next row's here; a longer one is asked for again
+        std::array<char, 128> text; // filled by the driver on each fetch; textOf() gets texts that are too long for it
         SQLLEN length;
-        std::string last; // what the value was read from: many rows repeat the one before
+        std::string last; // the text that value was read from; a row that repeats it keeps value
         Value value;
     };
     std::vector<Cell> row;
-    QByteArray whole; // a long text
+    QByteArray whole; // a text too long for Cell::text
 
     ~State() { SQLFreeHandle(SQL_HANDLE_STMT, handle); }
     std::string_view textOf(size_t column);
@@ -122,7 +123,7 @@ int Statement::execute(const std::vector<Value> &arguments)
     if (!state->reads && !SQLCA.writing)
         throw std::logic_error("a writing statement outside a transaction");
 
-    // The driver reads these when the statement runs.
+    // The driver reads the arguments from here during SQLExecute(), so they must stay in place until then.
     struct Bound {
         QByteArray text;
         double number;
@@ -220,7 +221,7 @@ bool Statement::fetch()
             continue;
         }
         const std::string_view text = state->textOf(i);
-        if (text == last && !text.empty())
+        if (text == last && !text.empty()) // last is empty after a null, too
             continue;
         last = text;
         if (type == ColumnType::Text)
@@ -245,7 +246,7 @@ void Sqlca::run(const QByteArray &command)
 
 void Sqlca::copyTo(const QString &file)
 {
-    // A text constant, since the driver prepares this statement without arguments.
+    // The file name can't be an argument: a writing Statement needs an open Transaction, in which VACUUM fails.
     run(("VACUUM INTO '" + QString(file).replace(u'\'', "''"_L1) + u'\'').toUtf8());
 }
 
@@ -265,7 +266,7 @@ ConsistentRead::~ConsistentRead()
     try {
         SQLCA.run("COMMIT");
     } catch (const SqlError &) {
-        // There was nothing to keep.
+        // Nothing is lost, since this transaction has only read.
     }
 }
 
@@ -291,6 +292,6 @@ Transaction::~Transaction()
     try {
         SQLCA.run("ROLLBACK");
     } catch (const SqlError &) {
-        // The database has taken everything back by itself, as it does when the disk is full.
+        // SQLite has already taken back everything by itself, as it does when the disk is full.
     }
 }

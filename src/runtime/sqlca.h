@@ -6,7 +6,7 @@
 #include <tuple>
 #include <vector>
 
-/** A statement failed; the text is the driver's. */
+/** Thrown when a statement fails. The text is the driver's. */
 class SqlError : public std::runtime_error
 {
 public:
@@ -14,17 +14,17 @@ public:
     QString text() const { return QString::fromUtf8(what()); }
 };
 
-/** Something that the operator can do something about; the text is for him. */
+/** A failure that the operator can deal with, such as a missing database file. The text is written for him. */
 class Obstacle : public SqlError
 {
     using SqlError::SqlError;
 };
 
-/** What is to be stored was changed or deleted by somebody else since it was read. */
+/** Thrown when data can't be stored because another user has changed or deleted it since it was read. */
 class StaleData : public Obstacle
 {
 public:
-    explicit StaleData(const QString &name = {}) // of the row, where there are several
+    explicit StaleData(const QString &name = {}) // of the row, if several are stored
         : Obstacle(QStringLiteral("要保存的数据%1已被其他用户修改或删除，请重新打开后再试。")
                        .arg(name.isEmpty() ? name : u'“' + name + u'”'))
     {
@@ -33,22 +33,23 @@ public:
 
 enum class ColumnType { Text, Number, Moment };
 
-/** A prepared statement on the program's connection. Reading it to the end, or dropping it, releases what it held. */
+/** A prepared statement on the program's connection. Reading keeps a read transaction open until fetch() has returned
+ * false or the statement is destroyed. */
 class Statement
 {
 public:
-    explicit Statement(const QString &sql); // "?" for each argument
+    explicit Statement(const QString &sql); // with "?" in place of each argument
     ~Statement();
     Statement(Statement &&) noexcept;
 
-    /** Runs it; how many rows it changed. May be repeated with other arguments. */
+    /** Runs the statement and returns the number of changed rows. It can be run again with other arguments. */
     int execute(const std::vector<Value> &arguments = {});
 
-    QStringList columnNames() const; // of the rows that it answers with
+    QStringList columnNames() const;
 
-    /** Says what the next rows hold, column by column. Call it before the first fetch. */
+    /** Sets the types of the result's columns. Must be called before the first fetch(). */
     void expect(const std::vector<ColumnType> &types);
-    bool fetch(); // the next row; false: there is none
+    bool fetch(); // reads the next row; returns false if there is none
     const Value &value(int column) const;
 
 private:
@@ -57,9 +58,9 @@ private:
 };
 
 /**
- * The program's one connection to its database. Whatever fails throws SqlError.
+ * The program's only connection to its database. Every failure throws SqlError.
  *
- * Reading needs nothing around it. Writing needs a Transaction:
+ * Statements that read can be run at any time. Statements that write need an open Transaction:
  *
  *     Transaction saving;
  *     SQLCA.execute(u"UPDATE emp SET emppass = ? WHERE empname = ?"_s, hash, name);
@@ -71,14 +72,14 @@ public:
     void connect(const QString &connectText);
     void disconnect();
 
-    /** Runs one writing statement inside the open Transaction; how many rows it changed. */
+    /** Runs a writing statement inside the open Transaction and returns the number of changed rows. */
     template <class... Arguments> int execute(const QString &sql, const Arguments &...arguments)
     {
         return Statement(sql).execute({Value(arguments)...});
     }
 
-    /** All rows: `for (auto &[khmc, total] : SQLCA.select<QString, Decimal>(...))`. A column that may be null:
-     * optional<Decimal>, QString, QDate, QDateTime. Where the day is enough, QDate is much faster. */
+    /** Returns all rows: `for (auto &[khmc, total] : SQLCA.select<QString, Decimal>(...))`. Null becomes 0 in a Decimal
+     * or an integer; optional<Decimal> keeps it. Where the day is enough, QDate is much faster than QDateTime. */
     template <class... Columns, class... Arguments>
     std::vector<std::tuple<Columns...>> select(const QString &sql, const Arguments &...arguments)
     {
@@ -91,7 +92,7 @@ public:
         return rows;
     }
 
-    /** The one row that matches; nothing when there is none or more than one. */
+    /** Returns the only matching row, or nullopt if there is none or more than one. */
     template <class... Columns, class... Arguments>
     std::optional<std::tuple<Columns...>> selectOne(const QString &sql, const Arguments &...arguments)
     {
@@ -99,13 +100,13 @@ public:
         return rows.size() == 1 ? std::optional(std::move(rows.front())) : std::nullopt;
     }
 
-    /** A single value that is always there, such as a count or a sum. */
+    /** Returns the value of a query that always has one, such as a count or a sum. */
     template <class Column, class... Arguments> Column selectValue(const QString &sql, const Arguments &...arguments)
     {
         return std::get<0>(select<Column>(sql, arguments...).at(0));
     }
 
-    /** The texts of a single column. */
+    /** Returns the texts of a single column. */
     template <class... Arguments> QStringList selectTexts(const QString &sql, const Arguments &...arguments)
     {
         QStringList texts;
@@ -114,16 +115,17 @@ public:
         return texts;
     }
 
-    /** Another number after anybody has stored something. */
-    qint64 state()
+    /** Returns a number that changes whenever this program or another one writes to the database. */
+    qint64 changeCounter()
     {
         return selectValue<qint64>(QStringLiteral("SELECT total_changes() + data_version FROM pragma_data_version"));
     }
 
-    /** Makes or fills a temporary table or view, which only this connection sees and which locks nobody out. */
-    void provide(const QString &sql) { run(sql.toUtf8()); }
+    /** Runs a statement that creates or fills a temporary table, view or trigger. It needs no Transaction, since only
+     * this connection sees them. */
+    void executeTemporary(const QString &sql) { run(sql.toUtf8()); }
 
-    /** Writes a copy of the whole database into a new file, also while another program writes. */
+    /** Copies the whole database into a new file, even while another program writes. */
     void copyTo(const QString &file);
 
 private:
@@ -161,16 +163,16 @@ private:
         return {convert<Columns>(statement.value(Index))...};
     }
 
-    void run(const QByteArray &command); // one that takes no arguments
+    void run(const QByteArray &command); // runs a statement without arguments
 
     void *environment = nullptr, *connection = nullptr;
-    bool writing = false, reading = false; // a Transaction, or a ConsistentRead, is open
+    bool writing = false, reading = false; // true while a Transaction (writing) or a ConsistentRead (reading) is open
 };
 extern Sqlca SQLCA;
 
 /**
- * What is read while this lasts fits together, however many statements read it: what others save meanwhile isn't seen.
- * It keeps nobody from saving. Inside a Transaction it changes nothing, since there everything fits.
+ * While an object of this class exists, all statements read the same state of the database, even if other programs save
+ * something meanwhile. It doesn't keep them from saving. Inside a Transaction it has no effect and isn't needed.
  */
 class ConsistentRead
 {
@@ -184,9 +186,9 @@ private:
 };
 
 /**
- * One action of the operator, stored whole or not at all: what isn't committed when this ends is taken back.
- * It holds the database's write lock from its first moment, so nothing that it reads can change before it writes.
- * Show no message while one is open; other programs on the database wait for it.
+ * Stores one action of the operator completely or not at all: unless commit() was called, the destructor takes back all
+ * changes. The constructor already locks the database for writing, so that nothing that is read in the transaction can
+ * change before it writes. Don't show a message while a transaction is open, since other programs wait for its end.
  */
 class Transaction
 {

@@ -27,7 +27,7 @@ QPalette colors()
     return palette;
 }
 
-/** Fusion with flat faces, more room to read and to hit, and a thick frame around what has the focus. */
+/** Qt's Fusion style with flat buttons, larger controls and a thick frame around the focused one. */
 class Style : public QProxyStyle
 {
 public:
@@ -109,7 +109,7 @@ public:
             painter->drawLine(option->rect.bottomLeft(), option->rect.bottomRight());
         } else if (const auto *entry = qstyleoption_cast<const QStyleOptionMenuItem *>(option);
                    element == CE_MenuBarItem && option->state & State_Selected) {
-            QStyleOptionMenuItem marked(*entry); // Fusion marks it only while its menu is open
+            QStyleOptionMenuItem marked(*entry); // Fusion highlights it only while its menu is open
             marked.palette.setColor(QPalette::Window, accentLight);
             QProxyStyle::drawControl(element, &marked, painter, widget);
         } else {
@@ -128,7 +128,7 @@ public:
     int styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
                   QStyleHintReturn *answer) const override
     {
-        return hint == SH_ComboBox_AllowWheelScrolling ? false // scrolling past changes nothing
+        return hint == SH_ComboBox_AllowWheelScrolling ? false // the wheel must not change a box that it scrolls past
                                                        : QProxyStyle::styleHint(hint, option, widget, answer);
     }
 

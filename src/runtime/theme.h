@@ -3,8 +3,8 @@
 
 class QApplication;
 
-/** How every window looks: colours, type, sizes, and the marks of the keyboard focus. */
+/** Sets how all windows look: colours, font, sizes, and the frame around the focused control. */
 void applyTheme(QApplication &application);
 
-/** A picture of the program's own family, such as "save": src/runtime/icons holds them all. */
+/** Returns an icon by its file name in src/runtime/icons: "save" for save.svg. */
 QIcon icon(const char *name);

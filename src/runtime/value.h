@@ -3,7 +3,7 @@
 #include <QDateTime>
 #include <variant>
 
-/** What a cell, a statement's argument or an expression holds: nothing, a text, a number or a moment. */
+/** The value of a cell, an expression or a statement's argument: null, text, number or moment (date and time). */
 class Value
 {
 public:
@@ -33,7 +33,7 @@ public:
     bool isNumber() const { return std::holds_alternative<Decimal>(content); }
     bool isMoment() const { return std::holds_alternative<Moment>(content); }
 
-    // Each answers "nothing" when the value is of another kind.
+    // Each returns a null or invalid result if the value is of another kind.
     QString text() const & { return isText() ? std::get<QString>(content) : QString(); }
     QString text() && { return isText() ? std::move(std::get<QString>(content)) : QString(); }
     QStringView view() const { return isText() ? QStringView(std::get<QString>(content)) : QStringView(); } // no copy
@@ -46,11 +46,11 @@ public:
     QDateTime moment() const { return isMoment() ? QDateTime(day(), time()) : QDateTime(); }
 
     friend bool operator==(const Value &a, const Value &b) { return a.content == b.content; }
-    /** Nothing comes before everything, then texts, numbers and moments, each in its own order. */
+    /** Null sorts first, then texts, then numbers, then moments; values of one kind sort by their own order. */
     friend bool operator<(const Value &a, const Value &b) { return a.content < b.content; }
 
 private:
-    struct Moment // as the clock on the wall shows it; a QDateTime looks up the time zone each time one is made
+    struct Moment // local time; a QDateTime would look up the time zone each time one is created
     {
         QDate day;
         QTime time;

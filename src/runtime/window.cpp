@@ -18,14 +18,16 @@
 
 Window::Window() : QDialog(nullptr, Qt::Window) { setAttribute(Qt::WA_DeleteOnClose); }
 
-/** Tab goes from control to control as they are read, in whatever order they were created; returns the last one. */
+/** Makes Tab visit the controls of a layout in reading order, whatever order they were created in. The parameter last
+ * is the control before them; returns the last control of the layout. */
 static QWidget *orderTabs(const QLayout *layout, QWidget *last)
 {
     for (int i = 0; i < layout->count(); ++i) {
         QLayoutItem *item = layout->itemAt(i);
         if (QWidget *control = item->widget(); control && control->focusPolicy() & Qt::TabFocus) {
             if (auto *box = qobject_cast<QComboBox *>(control); box && box->lineEdit()) {
-                // Qt moves both as one and loses what stood between them. They come together only as strangers.
+                // setTabOrder() moves a box and its line edit as one block and misplaces the controls between them, so
+                // the two must be neighbours first. It can do that only while the line edit has no focus proxy.
                 box->lineEdit()->setFocusProxy(nullptr);
                 QWidget::setTabOrder(box, box->lineEdit());
                 box->lineEdit()->setFocusProxy(box);
@@ -39,12 +41,12 @@ static QWidget *orderTabs(const QLayout *layout, QWidget *last)
     return last;
 }
 
-constexpr int titleBar = 36; // the highest; a desktop tells only when the window is there
+constexpr int titleBar = 36; // pixels, enough for any desktop; the real height isn't known before a window is shown
 
-/** Where the content of a window can be seen. */
+/** Returns the area of the screen that a window's content can take, below the title bar. */
 static QRect room() { return QGuiApplication::primaryScreen()->availableGeometry().adjusted(0, titleBar, 0, 0); }
 
-/** The program's main window, once there is one. */
+/** Returns the program's main window, or null if there is none yet. */
 static QWidget *frame()
 {
     for (QWidget *window : QApplication::topLevelWidgets())
@@ -53,8 +55,8 @@ static QWidget *frame()
     return nullptr;
 }
 
-static QList<QPointer<Window>> used; // the one that the operator opened or used last in front
-static bool hasClosed = false;       // a window or a question that had the keyboard; nothing in sight has it yet
+static QList<QPointer<Window>> used; // the most recently opened or used window first
+static bool hasClosed = false;       // true for a moment after a window or question has closed, see afterWindowClosed()
 
 static void putInFront(Window *window)
 {
@@ -64,7 +66,8 @@ static void putInFront(Window *window)
 
 static bool isInSight(const Window *window) { return window && window->isVisible() && !window->isMinimized(); }
 
-/** Later, when all that closes at once has gone: a question, and the window that asked it. */
+/** Activates the window that the operator used last if the main window has become active because another one closed.
+ * This waits for the event loop, since a question and the window that asked it may close together. */
 static void returnToLastWindow()
 {
     QTimer::singleShot(0, [] {
@@ -74,36 +77,37 @@ static void returnToLastWindow()
     });
 }
 
-void noteClosed()
+void afterWindowClosed()
 {
     hasClosed = !isInSight(qobject_cast<Window *>(QApplication::activeWindow()));
-    returnToLastWindow(); // the main window may have the keyboard already
-    // Later it is the operator who comes to the main window. The second timer waits until a long answer has ended.
+    returnToLastWindow(); // in case the main window is active already; otherwise Window::event() calls this
+    // Resets hasClosed after half a second: if the main window becomes active later, the operator has clicked it. The
+    // second timer starts only when the program has finished what the answer to a question may have begun.
     static int closings = 0;
     const auto forget = [closing = ++closings] {
-        if (closing == closings) // none has closed since
+        if (closing == closings) // no other window has closed since
             hasClosed = false;
     };
     QTimer::singleShot(250, [forget] { QTimer::singleShot(250, forget); });
 }
 
-bool Window::openUp(bool waits)
+bool Window::showWindow(bool modal)
 {
-    auto dropped = qScopeGuard([this] { deleteLater(); }); // also when opening() throws
+    auto dropped = qScopeGuard([this] { deleteLater(); }); // if opening() refuses or throws
     setObjectName(QLatin1String(metaObject()->className()));
-    if (waits)
+    if (modal)
         setParent(QApplication::activeWindow(), Qt::Dialog); // stays above its opener, and has no minimise button
     else if (QWidget *below = frame())
-        setParent(below, windowFlags() | Qt::Dialog); // desktops keep only dialogs above another window
+        setParent(below, windowFlags() | Qt::Dialog); // desktops keep only dialogs above the main window
     if (!opening())
         return false;
     dropped.dismiss();
     if (layout())
         orderTabs(layout(), this);
     const QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
-    resize(wanted.boundedTo(room().size())); // as far as the controls allow
+    resize(wanted.boundedTo(room().size())); // but no smaller than the controls allow
     f_windowcenter(this);
-    if (waits) {
+    if (modal) {
         exec();
     } else {
         putInFront(this);
@@ -133,7 +137,7 @@ QPushButton *Window::addButton(const char *name, const char *picture, const QStr
     auto *button = add<QPushButton>(name, icon(picture), caption);
     buttons->addWidget(button);
     connect(button, &QPushButton::clicked, this, [=, this] {
-        endComposing(*this); // the field may keep the keyboard, see leaveKeyboardInList()
+        endComposing(*this); // the focus may still be in a field, see keepFocusInList()
         press();
     });
     return button;
@@ -144,38 +148,39 @@ QPushButton *Window::addClose(const char *name, const QString &caption)
     return addButton(name, "close", caption, [this] { close(); });
 }
 
-void Window::leaveKeyboardInList()
+void Window::keepFocusInList()
 {
     for (auto *button : findChildren<QPushButton *>())
         button->setFocusPolicy(Qt::TabFocus);
 }
 
-void Window::noteState()
+void Window::noteDatabaseState()
 {
     try {
-        shown = SQLCA.state() + today().toJulianDay(); // "this month" may be another one by now
+        // A list of "this month" changes with the day, too.
+        stateWhenRead = SQLCA.changeCounter() + today().toJulianDay();
     } catch (const SqlError &) {
-        // Nobody is told: the message would activate this window again, and so on.
+        // No message: when it closed, this window would become active and read the state again, without end.
     }
 }
 
 void Window::catchUp()
 {
-    // Whoever has opened a pop-up goes on with the row that he opened it for.
-    if (!readAgain || !shown || holdsWork() || QApplication::activeModalWidget())
+    // While a pop-up is open, the rows must stay: the operator has opened it for one of them.
+    if (!readAgain || !stateWhenRead || hasUnsavedInput() || QApplication::activeModalWidget())
         return;
-    const auto before = shown;
-    noteState();
-    if (shown != before)
+    const auto before = stateWhenRead;
+    noteDatabaseState();
+    if (stateWhenRead != before)
         readAgain();
 }
 
 bool Window::event(QEvent *event)
 {
     if (event->type() == QEvent::WindowActivate) {
-        if (!isWindow()) { // these are the tiles: the main window has the keyboard
+        if (!isWindow()) { // this is the sheet of tiles in the main window, and the main window was activated
             returnToLastWindow();
-        } else if (isVisible()) { // a desktop may still lead to one that has just closed
+        } else if (isVisible()) { // some desktops activate a window that has just closed
             putInFront(this);
             hasClosed = false;
         }
@@ -186,9 +191,9 @@ bool Window::event(QEvent *event)
 
 void Window::closeEvent(QCloseEvent *event)
 {
-    event->ignore(); // the window also stays when closing() throws
+    event->ignore(); // the window also stays open if closing() throws
     if (QWidget *opened = QApplication::activePopupWidget())
-        opened->close(); // later it would give the focus back to a window that is half taken apart
+        opened->close(); // a list that closed later would give the focus back to a half-destroyed window
     if (!closing())
         return;
     event->accept();
@@ -198,12 +203,12 @@ void Window::closeEvent(QCloseEvent *event)
 void Window::keyPressEvent(QKeyEvent *event)
 {
     switch (event->key()) {
-    case Qt::Key_Escape: // QDialog would hide without asking closing()
+    case Qt::Key_Escape: // QDialog would hide the window without calling closing()
         if (isModal())
             close();
         break;
     case Qt::Key_Return:
-    case Qt::Key_Enter: // QDialog would press its first button
+    case Qt::Key_Enter: // QDialog would press the window's first button
         if (auto *button = qobject_cast<QAbstractButton *>(focusWidget()))
             button->click();
         else
@@ -214,7 +219,7 @@ void Window::keyPressEvent(QKeyEvent *event)
     }
 }
 
-bool closeWindowsBefore(QWidget *frame)
+bool closeAllWindowsExcept(QWidget *frame)
 {
     const auto isOther = [frame](const QWidget *window) { return window != frame && window->isVisible(); };
     for (;;) {
@@ -222,7 +227,7 @@ bool closeWindowsBefore(QWidget *frame)
         const auto other = std::find_if(windows.begin(), windows.end(), isOther);
         if (other == windows.end())
             return true;
-        QApplication::setActiveWindow(*other); // it may ask something: the question comes up with the window that asks
+        QApplication::setActiveWindow(*other); // if it asks a question, the operator sees the window that asks
         if (!(*other)->close())
             return false;
     }

@@ -9,28 +9,31 @@ class QLineEdit;
 class QPushButton;
 
 /**
- * A window of the program. Once opened, its objectName is its class name ("w_ware_sales").
- * Enter presses the button that has the focus, and leads from a field to the next; Tab goes through the controls as
- * they are read; Esc closes pop-ups only.
+ * Base class of all windows except the main one. Once opened, a window has its class name as objectName:
+ * "w_ware_sales". Enter presses the focused button, or moves the focus from a field to the next control. Tab follows
+ * the reading order of the controls. Esc closes only modal windows.
  */
 class Window : public QDialog
 {
     Q_OBJECT
 public:
     Window();
-    /** Waits: above the active window, until it has closed. False: it decided not to open. */
-    bool openUp(bool waits = false);
+    /** Shows the window. A modal one opens above the active window, and the call returns when it has closed.
+     * Returns false if opening() refused. */
+    bool showWindow(bool modal = false);
     void comeToFront();
 
-    /** Enter and Tab in any field ask this first: whether what was typed there is meant for the window, which then has
-     * it. */
-    virtual bool takesText(QLineEdit &) { return false; }
+    /** Called when Enter or Tab is pressed in any field of the window, before the field gets the key. Returns true if
+     * the window has used the typed text itself, such as a scanned barcode; the field then doesn't get the key. */
+    virtual bool handleTypedText(QLineEdit &) { return false; }
 
 protected:
-    virtual bool opening() { return true; } // false: the window is never shown
-    virtual bool closing() { return true; } // false: the window stays open
+    virtual bool opening() { return true; } // returns false to prevent the window from being shown
+    virtual bool closing() { return true; } // returns false to keep the window open
 
-    /** A control of this window, named as the program calls it: `QLineEdit *remark = add<QLineEdit>("sle_2");` */
+    /** Creates a control of this window: `QLineEdit *remark = add<QLineEdit>("sle_2");` Tests find it by its name,
+     * which must be unique in the window: sle_ for a text field, ddlb_ drop-down list, cb_ button, st_ label, dw_ list.
+     */
     template <class Control, class... Arguments> Control *add(const char *name, const Arguments &...arguments)
     {
         auto *control = new Control(arguments..., this);
@@ -38,21 +41,21 @@ protected:
         return control;
     }
 
-    /** Puts a field into the row, behind its caption, whose letter leads to it. */
+    /** Appends a caption and its field to the row. Alt with the caption's letter moves the focus to the field. */
     static void place(QBoxLayout *row, const QString &caption, QWidget *field, int stretch = 0);
 
-    /** In the row `buttons`, which the window has made and placed, behind the others. */
+    /** Appends a button to the row `buttons`, which the derived class creates first. picture names an icon: "save". */
     QPushButton *addButton(const char *name, const char *picture, const QString &caption,
                            const std::function<void()> &press);
     QPushButton *addClose(const char *name, const QString &caption = QStringLiteral("关闭(&C)"));
     QBoxLayout *buttons = nullptr;
-    void leaveKeyboardInList(); // when a button is clicked or its letter pressed: the operator goes on there
+    void keepFocusInList(); // makes the buttons added so far leave the focus in the list when they are pressed
 
-    /** What reads again the rows that the window shows. It runs when the window comes to the front, and anybody has
-     * stored something since noteState(), or the day is another one. */
-    void follow(const std::function<void()> &read) { readAgain = read; }
-    void noteState();                                // comes before any other reading of the rows
-    virtual bool holdsWork() const { return false; } // that reading them again would lose
+    /** Sets the function that reads the window's data again. It is called when the window comes to the front, if the
+     * database or the day has changed since noteDatabaseState(). */
+    void setRefresh(const std::function<void()> &read) { readAgain = read; }
+    void noteDatabaseState(); // to be called just before the data is read, except by the function above
+    virtual bool hasUnsavedInput() const { return false; } // true if reading the data again would lose input
 
     bool event(QEvent *) override;
     void closeEvent(QCloseEvent *) override;
@@ -61,16 +64,16 @@ protected:
 private:
     void catchUp();
     std::function<void()> readAgain;
-    std::optional<qint64> shown; // the state of the database that the rows come from; nothing: none were read yet
+    std::optional<qint64> stateWhenRead; // the database's state at the last noteDatabaseState(); empty before the first
 };
 
-/** A window, a pop-up or a question has closed. Some desktops lead to the main window then; the operator goes on in the
- * window that he used before. */
-void noteClosed();
-bool closeWindowsBefore(QWidget *frame); // asks every other window to close; false: one stays open
+/** Called when any window, pop-up or question has closed. Some desktops then activate the main window; this function
+ * activates the window that the operator used last instead. */
+void afterWindowClosed();
+bool closeAllWindowsExcept(QWidget *frame); // closes all windows except frame; returns false if one stays open
 void f_windowcenter(QWidget *window);
 
-/** Opens a window, or brings the one that it has opened before to the front. */
+/** Opens a window of class W, or brings it to the front if it is open already. Returns null if opening() refused. */
 template <class W> W *openWindow()
 {
     static QPointer<W> window;
@@ -79,12 +82,13 @@ template <class W> W *openWindow()
         return window;
     }
     window = new W;
-    return window->openUp() ? window.data() : nullptr;
+    return window->showWindow() ? window.data() : nullptr;
 }
 
 /**
- * Opens a window on what it is given: `openWindowOn<w_stock_sales_spmc_mdmc>(spmc, spbh, from, end)`. The one that it
- * has opened before shows something else, and closes first. One that openWindow() has opened is left alone.
+ * Opens a window of class W for the given data: `openWindowOn<w_stock_sales_spmc>(product)`.
+ * The window of class W that the previous call opened closes first; if it refuses, it comes to the front and no new one
+ * opens. A window opened by openWindow() stays open.
  */
 template <class W, class... Given> W *openWindowOn(const Given &...given)
 {
@@ -94,8 +98,8 @@ template <class W, class... Given> W *openWindowOn(const Given &...given)
         return window;
     }
     window = new W(given...);
-    return window->openUp() ? window.data() : nullptr;
+    return window->showWindow() ? window.data() : nullptr;
 }
 
-/** Opens a window above the active one and returns when it has closed. */
-template <class W> void runPopup() { (new W)->openUp(true); }
+/** Opens a window of class W above the active one and returns when it has closed. */
+template <class W> void runPopup() { (new W)->showWindow(true); }

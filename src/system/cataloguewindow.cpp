@@ -22,7 +22,7 @@ CatalogueWindow::CatalogueWindow(const QString &title, const QString &dataobject
     layout->addWidget(add<HintLine>("st_1", hint));
     layout->addLayout(buttons);
     buttons->addStretch();
-    follow([this] { read(); });
+    setRefresh([this] { read(); });
 }
 
 void CatalogueWindow::addEditor(const char *add, const char *modify, const std::function<void(int row)> &edit)
@@ -38,7 +38,7 @@ void CatalogueWindow::addEditor(const char *add, const char *modify, const std::
     });
     addButton(modify, "edit", u"修改(&M)"_s, editCurrent);
     connect(list, &DataWindow::doubleClicked, this, editCurrent);
-    if (rows.definition().readOnly) // elsewhere Enter goes to the next column
+    if (rows.definition().readOnly) // in a list that can be typed in, Enter goes to the next column
         connect(list, &DataWindow::enterPressed, this, editCurrent);
 }
 
@@ -64,7 +64,7 @@ void CatalogueWindow::addFind(const char *name, const QString &column)
 void CatalogueWindow::addPrint(const char *name)
 {
     addButton(name, "print", u"打印(&P)"_s, [this] {
-        if (grantedOrTold(&str_login::right_system, {}, u"您没有系统维护权限!"_s))
+        if (checkRight(&str_login::right_system, {}, u"您没有系统维护权限!"_s))
             list->print({windowTitle()});
     });
 }
@@ -76,7 +76,7 @@ void CatalogueWindow::addRow(const QString &column)
     list->setFocus();
 }
 
-void CatalogueWindow::tellDouble(const QString &column, const QString &message)
+void CatalogueWindow::reportDuplicate(const QString &column, const QString &message)
 {
     QHash<QString, int> count;
     for (int row = 0; row < rows.rowCount(); ++row)
@@ -99,7 +99,7 @@ bool CatalogueWindow::save()
 
 bool CatalogueWindow::opening()
 {
-    leaveKeyboardInList();
+    keepFocusInList();
     read();
     list->setFocus();
     return true;
@@ -107,8 +107,8 @@ bool CatalogueWindow::opening()
 
 void CatalogueWindow::read()
 {
-    noteState();
-    list->renew([this] { rows.retrieve(); });
+    noteDatabaseState();
+    list->refreshWith([this] { rows.retrieve(); });
 }
 
 void CatalogueWindow::showStored(const QString &search)

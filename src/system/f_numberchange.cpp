@@ -5,9 +5,9 @@
 using namespace Qt::StringLiterals;
 
 static constexpr QStringView numerals = u"零壹贰叁肆伍陆柒捌玖";
-static constexpr QStringView units = u" 拾佰仟万拾佰仟亿拾佰仟"; // of a digit, by its place from the right
+static constexpr QStringView units = u" 拾佰仟万拾佰仟亿拾佰仟"; // of each digit, counted from the right
 
-/** "1010" is 壹仟零壹拾; nothing for "0". */
+/** Returns a whole number in capitals: 壹仟零壹拾 for "1010", an empty text for "0". */
 static QString inCapitals(QStringView digits)
 {
     QString words;

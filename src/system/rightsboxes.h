@@ -4,7 +4,7 @@
 
 class QCheckBox;
 
-/** A box for each right, in groups. */
+/** A check box for each right of an operator, in groups. */
 class RightsBoxes : public QWidget
 {
     Q_OBJECT
@@ -14,5 +14,5 @@ public:
     str_login ticked() const; // "Y" or "N" each
 
 private:
-    std::array<QCheckBox *, std::tuple_size_v<decltype(rights)>> boxes; // in the order of the rights
+    std::array<QCheckBox *, std::tuple_size_v<decltype(rights)>> boxes; // in the order of `rights`
 };

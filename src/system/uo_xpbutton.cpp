@@ -10,10 +10,10 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-/** A picture of faces side by side: normal, pressed, disabled, hot, default; for the toolbar hot, pressed, checked. */
+/** A picture of faces side by side: normal, pressed, disabled, hot, default; in xp_toolbar hot, pressed, checked. */
 struct Skin {
     QLatin1StringView name;
-    int border; // of a face; stays as it is when the face is stretched
+    int border; // width of a face's border, which isn't stretched
 };
 constexpr std::array<Skin, 12> skins{{{"RESOURCE_XP_Corona"_L1, 5},
                                       {"RESOURCE_XP_Platinum"_L1, 5},
@@ -34,7 +34,8 @@ QPixmap load(const QString &picture)
     QPixmap file(picture);
     if (file.isNull() && picture.contains(u'!'))
         return icon(QString(picture).remove(u'!').toLatin1().constData()).pixmap(64);
-    if (picture.endsWith(".bmp"_L1, Qt::CaseInsensitive) && !file.isNull()) // shows what is behind its first colour
+    // In a .bmp file, the colour of the first pixel stands for transparency.
+    if (picture.endsWith(".bmp"_L1, Qt::CaseInsensitive) && !file.isNull())
         file.setMask(file.createMaskFromColor(file.toImage().pixelColor(0, 0)));
     return file;
 }

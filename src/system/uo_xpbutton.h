@@ -2,8 +2,8 @@
 #include <QPushButton>
 
 /**
- * A push button that is drawn from a skin. Its window sets the members before the button is shown, or when ue_init()
- * asks for them; after a later change it calls ue_refresh().
+ * A push button that is drawn from a skin. Its window sets the members before the button is shown, or when the button
+ * emits ue_init(), and calls ue_refresh() after a later change.
  */
 class uo_xpbutton : public QPushButton
 {
@@ -11,13 +11,13 @@ class uo_xpbutton : public QPushButton
 public:
     using QPushButton::QPushButton;
 
-    int ii_theme = 9;           // 0 to 11, see the table of skins; 9: none
-    int ii_tip_style = 0;       // the tool tip shows with 1 and 2
-    bool ib_focus_rect = false; // also marks the keyboard focus
-    QString is_picture;         // a picture's file, or "save!" for one of the program's own
+    int ii_theme = 9;           // the index in the table `skins` of uo_xpbutton.cpp; 9: no skin
+    int ii_tip_style = 0;       // 1 or 2: shows the tool tip
+    bool ib_focus_rect = false; // whether a rectangle marks the keyboard focus; with theme 1 always
+    QString is_picture;         // a picture's file, or one of the program's icons: "save!"
     int ii_picture_size = 16;
 
-    void of_set_checked(bool checked); // a button of theme 11 stays down
+    void of_set_checked(bool checked); // only theme 11 has a face for checked buttons
     void ue_refresh();
 
 signals:
@@ -29,7 +29,7 @@ protected:
 
 private:
     bool isHot() const { return isEnabled() && underMouse(); }
-    int face() const; // its place in the skin; -1: a flat one
+    int face() const; // index of the face to draw; -1: none, the button is flat
     void drawFace(QPainter &painter) const;
 
     QPixmap skin, picture;

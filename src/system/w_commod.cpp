@@ -22,7 +22,7 @@ w_commod::w_commod()
 void w_commod::write()
 {
     rows.update();
-    settleProducts();
+    afterProductsChanged();
 }
 
 static bool isMissing(const Value &value)
@@ -30,7 +30,10 @@ static bool isMissing(const Value &value)
     return value.isNull() || value == Value(0) || value == Value(u"") || value == Value(u"--") || value == Value(u"/");
 }
 
-/** Gives a row what only the other one knows; false: they contradict each other. */
+/**
+ * Copies the values that a row lacks from the other one. Returns false, and copies nothing, if the two have different
+ * values in the same column.
+ */
 static bool merge(DataStore &rows, int row, int other)
 {
     std::vector<QString> gained;
@@ -47,7 +50,7 @@ static bool merge(DataStore &rows, int row, int other)
     return true;
 }
 
-/** Rows of one name stand together, the oldest first. */
+/** Merges each row into an older one of the same name, if merge() can. The list has them together, the oldest first. */
 static void mergeDoubles(DataStore &rows)
 {
     const int spmc = rows.columnOf(u"spmc"_s);
@@ -63,7 +66,7 @@ void w_commod::cleanUp()
 {
     acceptText();
     const bool done = store([this] {
-        const Wait wait(u"正在清理重复商品名称,请稍候....."_s);
+        const BusyMessage message(u"正在清理重复商品名称,请稍候....."_s);
         mergeDoubles(rows);
         rows.update();
         SQLCA.execute(u"UPDATE commod SET spsj1 = IFNULL(spsj1, 0), spsj2 = IFNULL(spsj2, 0), "
@@ -71,10 +74,10 @@ void w_commod::cleanUp()
                       "splb = IFNULL(splb, '--'), spbh = IFNULL(NULLIF(spbh, '/'), '--'), "
                       "spys = IFNULL(NULLIF(spys, '/'), '--'), ggxh = IFNULL(NULLIF(ggxh, '/'), '--'), "
                       "spdw = IFNULL(NULLIF(spdw, '/'), '--'), cbjflag = '加权平均'"_s);
-        settleProducts();
+        afterProductsChanged();
     });
     if (!done)
         return;
     read();
-    tellDouble(u"spmc"_s, u"商品目录中  %1  存在同名的重复信息，请手工删除重复信息。"_s);
+    reportDuplicate(u"spmc"_s, u"商品目录中  %1  存在同名的重复信息，请手工删除重复信息。"_s);
 }

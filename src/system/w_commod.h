@@ -1,7 +1,10 @@
 #pragma once
 #include "system/cataloguewindow.h"
 
-/** The product catalogue. Products come from their editor; what isn't their name can also be changed here. */
+/**
+ * The product catalogue. New products, names and barcodes are entered in the editor w_spmc_temp; all other columns can
+ * also be changed in the list.
+ */
 class w_commod : public CatalogueWindow
 {
     Q_OBJECT

@@ -46,7 +46,7 @@ bool w_emp_user::opening()
 void w_emp_user::deleteOperator()
 {
     const int row = list->currentRow();
-    if (rows.number(row, u"id"_s) == Decimal(1)) // whatever his name and number are by now
+    if (rows.number(row, u"id"_s) == Decimal(1)) // the administrator, also under another name and number
         inform(u"提示"_s, u"系统管理员不能被删除!"_s, QMessageBox::Critical);
     else
         list->deleteCurrentRow();
@@ -72,7 +72,7 @@ struct Mistake {
 };
 } // namespace
 
-/** Each operator has a number and a name, and they are his alone. */
+/** Returns the first number or name of an operator that is missing, or that another operator has, too. */
 static std::optional<Mistake> mistake(const DataStore &operators)
 {
     for (int row = 0; row < operators.rowCount(); ++row)
@@ -105,7 +105,7 @@ void w_emp_user::write()
 {
     if (rightsChanged())
         storeRights(edited, boxes->ticked());
-    rows.update(); // rights follow, see keepRightsWithNames()
+    rows.update(); // the rights of renamed and deleted operators change with them, see provideRightsTriggers()
 }
 
 QWidget *w_emp_user::rightsPage()
@@ -119,7 +119,7 @@ QWidget *w_emp_user::rightsPage()
     choice->addWidget(chooser);
     choice->addStretch();
 
-    buttons = new QHBoxLayout; // of this page
+    buttons = new QHBoxLayout; // addButton() puts the following buttons on this page
     addButton("cb_1", "ok", u"全选(&A)"_s, [this] { tick(everyRight()); });
     addButton("cb_3", "delete", u"全部取消(&N)"_s, [this] { tick({}); });
     buttons->addStretch();
@@ -161,12 +161,12 @@ void w_emp_user::choose(const QString &empname)
 
 void w_emp_user::showRights(const QString &empname)
 {
-    edited.clear(); // until they have been read
+    edited.clear(); // stays empty if reading the rights fails
     boxes->setEnabled(false);
     boxes->tick({});
     if (empname == SQLCA.selectValue<QString>(u"SELECT empname FROM emp WHERE id = 1"_s)) {
         str_login fixed = everyRight();
-        fixed.right_cost_price = u"N"_s; // he sees them
+        fixed.right_cost_price = u"N"_s; // this one hides cost prices, which the administrator sees
         boxes->tick(fixed);
     } else if (!empname.isEmpty()) {
         boxes->tick(rightsOf(empname));

@@ -6,7 +6,7 @@ class QComboBox;
 class QTabWidget;
 class RightsBoxes;
 
-/** Who may log in, on the first page, and what each of them may do, on the second. */
+/** The operators, on the first page, and the rights of each, on the second. */
 class w_emp_user : public CatalogueWindow
 {
     Q_OBJECT
@@ -24,7 +24,7 @@ private:
     void saveOperators();
 
     QWidget *rightsPage();
-    void offerOperators(); // none is chosen then
+    void offerOperators(); // fills the chooser and selects nobody
     void choose(const QString &empname);
     void showRights(const QString &empname);
     void tick(const str_login &granted);
@@ -34,6 +34,6 @@ private:
     QTabWidget *tab_1;
     QComboBox *chooser;
     RightsBoxes *boxes;
-    QString edited;   // the operator whose rights the boxes hold; none while they can't be changed
-    str_login stored; // his, as they were read
+    QString edited;   // the operator whose rights the boxes show; empty while the boxes are disabled
+    str_login stored; // the rights of that operator in the database
 };

@@ -31,7 +31,7 @@ void w_gysml_modify::showKind(const QString &also)
     rows.filter(kind == u"显示全部" ? QString() : u"flag = "_s + quoted(kind) + also);
 }
 
-/** A party of another kind stays in sight until a kind is chosen again. */
+/** Also shows the stored party if its kind isn't the chosen one, until a kind is chosen again. */
 void w_gysml_modify::showStored(const QString &search)
 {
     showKind(u" or "_s + search);

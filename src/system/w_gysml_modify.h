@@ -3,7 +3,7 @@
 
 class QComboBox;
 
-/** Customers, suppliers, income and expense items, which have an editor of their own. */
+/** The parties: customers, suppliers, items of income and expense. They are changed in the editor w_khmc_temp. */
 class w_gysml_modify : public CatalogueWindow
 {
     Q_OBJECT
@@ -14,7 +14,7 @@ protected:
     void showStored(const QString &search) override;
 
 private:
-    void showKind(const QString &also = {});
+    void showKind(const QString &also = {}); // also: appended to the filter, as " or khmc = '张三'"
 
     QComboBox *kindBox;
 };

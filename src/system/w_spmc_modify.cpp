@@ -21,7 +21,7 @@ w_spmc_modify::w_spmc_modify()
     connect(list, &DataWindow::enterPressed, this, &w_spmc_modify::enterPressed);
 }
 
-void w_spmc_modify::describe(int row, const ChosenProduct &product)
+void w_spmc_modify::describe(int row, const FoundProduct &product)
 {
     rows.setItem(row, u"spmc"_s, product.spmc);
     rows.setItem(row, u"spbh"_s, product.spbh);
@@ -35,7 +35,7 @@ void w_spmc_modify::describe(int row, const ChosenProduct &product)
 void w_spmc_modify::enterPressed(int row, const QString &column)
 {
     const QString typed = rows.text(row, column);
-    if (column == u"spmc" && isPartOfProduct(typed))
+    if (column == u"spmc" && needsProductChoice(typed))
         if (const auto product = chooseProduct(typed, rows.text(row, u"spbh"_s)))
             describe(row, *product);
     list->nextColumn();
@@ -64,5 +64,5 @@ void w_spmc_modify::findDouble()
     if (!done)
         return;
     read();
-    tellDouble(u"sptm"_s, u"条形码目录中  %1  存在重复条形码信息，请手工删除。"_s);
+    reportDuplicate(u"sptm"_s, u"条形码目录中  %1  存在重复条形码信息，请手工删除。"_s);
 }

@@ -14,7 +14,7 @@ protected:
     bool save() override;
 
 private:
-    void describe(int row, const ChosenProduct &product); // says what the product of the row is like
+    void describe(int row, const FoundProduct &product); // copies the product's data into the row
     void enterPressed(int row, const QString &column);
     void findDouble();
 };

@@ -11,7 +11,8 @@
 
 using namespace Qt::StringLiterals;
 
-// What each leaves is what a new database holds. Operators and their rights always stay, so that somebody can log in.
+// These statements leave their tables as database/schema.sql creates them. Operators and rights are kept, so that
+// somebody can log in.
 // clang-format off
 static const QStringList business{
     u"DELETE FROM bill_head"_s,
@@ -63,7 +64,7 @@ void w_system::initialise()
             QMessageBox::Warning);
     backUp();
     {
-        const Wait wait(u"正在初始化,请稍候....."_s);
+        const BusyMessage message(u"正在初始化,请稍候....."_s);
         Transaction clearing;
         for (const QString &statement : everything ? business + catalogues : business)
             SQLCA.execute(statement);

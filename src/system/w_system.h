@@ -1,7 +1,7 @@
 #pragma once
 #include "runtime/window.h"
 
-/** Empties the database: of all business, and of the catalogues too if the operator wants that. */
+/** Deletes all documents, stock and accounts from the database, and the catalogues too if the operator wants that. */
 class w_system : public Window
 {
     Q_OBJECT

@@ -11,7 +11,7 @@ BarcodeList::BarcodeList(QWidget *parent) : DataWindow(parent)
         if (row == store().rowCount() - 1)
             store().insertRow();
         nextColumn();
-        emit counted(count());
+        emit countChanged(countText());
     });
     new QShortcut(
         Qt::Key_Delete, this, [this] { store().deleteRow(currentRow()); }, Qt::WidgetWithChildrenShortcut);
@@ -24,7 +24,7 @@ void BarcodeList::keepRoom()
     const int last = store().rowCount() - 1;
     if (last < 0 || !store().text(last, u"sptm"_s).isEmpty())
         store().insertRow();
-    emit counted(count());
+    emit countChanged(countText());
 }
 
 void BarcodeList::read(const Value &product)
@@ -55,4 +55,4 @@ void BarcodeList::write(const QString &spmc, const QString &spbh)
                   spmc, spbh, spmc, spbh);
 }
 
-QString BarcodeList::count() const { return u"当前共  %1  行条形码"_s.arg(store().rowCount() - 1); }
+QString BarcodeList::countText() const { return u"当前共  %1  行条形码"_s.arg(store().rowCount() - 1); }

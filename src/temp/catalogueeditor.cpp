@@ -23,7 +23,7 @@ static std::vector<Value> valuesOf(const DataStore &list, int row)
 CatalogueEditor::CatalogueEditor(const CatalogueEditorKind &kind, const char *hintLine, DataStore &list, int row)
     : entry(list.definition().name),
       body(new QHBoxLayout),
-      hint(add<HintLine>(hintLine, u"\n"_s)), // room for the longest hints
+      hint(add<HintLine>(hintLine, u"\n"_s)), // two lines high, for the longest hints
       kind(kind),
       list(list),
       before(list.text(row, kind.name))
@@ -108,20 +108,22 @@ NameBox *CatalogueEditor::addNames(const char *name, const QString &column, cons
 void CatalogueEditor::showEntry()
 {
     for (const auto &[field, column] : fields) {
-        const int as = qobject_cast<NumberBox *>(field) ? Qt::DisplayRole : Qt::EditRole; // numbers as in the list
+        // numbers are formatted as in the list
+        const int as = qobject_cast<NumberBox *>(field) ? Qt::DisplayRole : Qt::EditRole;
         field->metaObject()->userProperty().write(field, entry.index(0, column).data(as));
         if (auto *text = qobject_cast<QLineEdit *>(field))
-            text->home(false); // a long address is read from its beginning
+            text->home(false); // shows the beginning of a long text
     }
 }
 
 void CatalogueEditor::acceptText()
 {
     for (const auto &[field, column] : fields) {
+        // A number is read only if its text was changed, since the field may show it rounded.
         auto *number = qobject_cast<NumberBox *>(field);
         if (!number)
             entry.setItem(0, column, field->metaObject()->userProperty().read(field).toString());
-        else if (number->text() != entry.index(0, column).data().toString()) // which may show it rounded
+        else if (number->text() != entry.index(0, column).data().toString())
             entry.setItem(0, column, number->value());
     }
 }
@@ -130,7 +132,7 @@ bool CatalogueEditor::save()
 {
     const QString name = entry.text(0, kind.name);
     const bool isNew = entry.rowState(0) == DataStore::RowState::New, renamed = !isNew && name != before;
-    if (renamed && name.isEmpty()) { // the documents would lose it, too
+    if (renamed && name.isEmpty()) { // updateDocuments() would put the empty name into the documents, too
         const int column = entry.columnOf(kind.name);
         inform({}, entry.headerData(column, Qt::Horizontal, Qt::DisplayRole).toString() + u"不能空缺!"_s);
         fields.front().first->setFocus();
@@ -144,24 +146,24 @@ bool CatalogueEditor::save()
     const auto refuseDouble = [&] {
         if (!isTaken())
             return;
-        fields.front().first->setFocus(Qt::TabFocusReason); // selects the name
-        throw Refusal{{}, kind.taken, QMessageBox::Information};
+        fields.front().first->setFocus(Qt::TabFocusReason); // with this reason Qt selects the name
+        throw Refusal{{}, kind.nameTaken, QMessageBox::Information};
     };
-    if (renamed && !merges && !store(refuseDouble)) // before it asks anything
+    if (renamed && !merges && !store(refuseDouble)) // refuse the name before asking about the documents
         return false;
-    const QString question = isNew ? QString() : renamed ? kind.renamed : kind.unchanged;
+    const QString question = isNew ? QString() : renamed ? kind.askIfRenamed : kind.askIfUnchanged;
     const bool everywhere = !question.isEmpty() && ask({}, question, QMessageBox::Warning);
     const bool done = store([&] {
-        list.update(); // the name may be free now
+        list.update(); // the list's unsaved deletions may free the name
         if (isNew)
             refuseDouble();
         if (everywhere)
-            carry(before);
+            updateDocuments(before);
         if (merges && isTaken())
             SQLCA.execute(u"DELETE FROM %1 WHERE id = ?"_s.arg(kind.table), entry.value(0, u"id"_s));
         else
             entry.update();
-        storeMore();
+        storeRelated();
     });
     if (done)
         emit stored(kind.name + u" = "_s + quoted(name));

@@ -7,52 +7,53 @@ class NameBox;
 class NumberBox;
 class QFormLayout;
 
-/** What tells the editor of one catalogue from another. */
+/** What differs between the editors of products and of parties. */
 struct CatalogueEditorKind {
-    QString table, name;        // whose rows it edits, and the column that names them
-    QString adding, changing;   // titles
-    QString taken;              // said of a name that another row has
-    QString renamed, unchanged; // asks whether the documents follow; where it doesn't ask they stay
-    bool merges;                // a row may take the name of another one, and goes
+    QString table, name;      // the edited table, and its column with the name
+    QString adding, changing; // window titles for a new row and for an existing one
+    QString nameTaken;        // the message if another row already has the name
+    // The questions whether to update the documents, if the name has changed and if it hasn't. Empty: no update.
+    QString askIfRenamed, askIfUnchanged;
+    bool merges; // a row may be given the name of another one; it is then deleted, and the other one stays as it is
 };
 
 /**
- * Enters a new row of a catalogue, or changes one, in the documents too where the operator wants that. What is unsaved
- * in the catalogue's list is stored with it.
+ * The base of the editors of products and parties. It enters a new row of a catalogue or changes one, and if the
+ * operator agrees, updates the documents that contain it. Saving also stores all other unsaved changes of the list.
  */
 class CatalogueEditor : public EditWindow
 {
     Q_OBJECT
 signals:
-    void stored(const QString &search); // finds the row in the list
+    void stored(const QString &search); // search finds the saved row, see DataStore::find()
 
 protected:
-    CatalogueEditor(const CatalogueEditorKind &kind, const char *hintLine, DataStore &list, int row); // -1: a new one
+    CatalogueEditor(const CatalogueEditorKind &kind, const char *hintLine, DataStore &list, int row); // -1: a new row
 
-    // Fields, from top to bottom. The list's dataobject has their captions, and what a new row holds.
+    // Each adds a field below the last one. The list's dataobject defines its caption and its value in a new row.
     void addText(const char *name, const QString &column, const QString &hint = {});
     NumberBox *addNumber(const char *name, const QString &column, const QString &hint = {});
     void addChoice(const char *name, const QString &column, const QStringList &choices);
     NameBox *addNames(const char *name, const QString &column, const QStringList &names, const QString &hint = {});
-    void addColumn(); // further fields stand beside those before
-    void showEntry(); // in the fields
+    void addColumn(); // the next fields start a new column, to the right
+    void showEntry(); // fills the fields from entry
 
-    virtual QString hintOf(const QWidget &control) const { return control.whatsThis(); } // empty: it has none
-    virtual void enterPressed(QWidget *field);                                           // leads on
+    virtual QString hintOf(const QWidget &control) const { return control.whatsThis(); } // for the hint line
+    virtual void enterPressed(QWidget *field);                                           // focuses the next control
 
-    // In the transaction of a save, before the row itself is stored and after it:
-    virtual void carry(const QString &before) = 0; // what changed, into the documents that know it by the old name
-    virtual void storeMore() {}
+    // Called in the transaction of a save: updateDocuments() before the row itself is stored, storeRelated() after it.
+    virtual void updateDocuments(const QString &before) = 0; // before: the name that the documents still contain
+    virtual void storeRelated() {}
 
     bool isChanged() const override { return false; }
-    bool closing() override { return true; } // who closes an editor gives up what he typed
+    bool closing() override { return true; } // discards unsaved changes without a question
     void acceptText() override;
     bool save() override;
 
-    DataStore entry;   // the one row
-    QBoxLayout *body;  // the columns of fields, and what stands beside them
-    QFormLayout *form; // the last column
-    HintLine *hint;    // speaks of the control that has the focus
+    DataStore entry;   // its only row is the edited one
+    QBoxLayout *body;  // the columns of fields, and other controls beside them
+    QFormLayout *form; // the last column of fields
+    HintLine *hint;    // explains the control that has the focus
 
 private:
     void addField(QWidget *field, const QString &column, const QString &hint);
@@ -60,6 +61,6 @@ private:
     QPushButton *saveButton;
     const CatalogueEditorKind &kind;
     DataStore &list;
-    const QString before;                          // the name
-    std::vector<std::pair<QWidget *, int>> fields; // and their columns
+    const QString before;                          // the name when the editor was opened
+    std::vector<std::pair<QWidget *, int>> fields; // each with the number of its column in entry
 };

@@ -3,32 +3,38 @@
 
 class DataWindow;
 
-/** A product as a pop-up found it in the catalogue. */
-struct ChosenProduct {
+/** The data of a product that was picked from a list, typed or scanned. */
+struct FoundProduct {
     QString spmc = {}, spbh = {}, ggxh = {}, spdw = {}, spys = {}, splb = {};
     std::optional<Decimal> spjj = {}, spsj1 = {};
-    QString sptm = {}; // that was scanned
+    QString sptm = {}; // the scanned barcode; if it is unknown, all other members are empty
 };
 
-QStringList partyNames(const QString &flag = {}); // of customers, suppliers, items of income and expense, or all
+/** Returns the names of the parties of one kind (客户, 供货商 or 收支科目), or of all parties. */
+QStringList partyNames(const QString &flag = {});
 
-/** Whether a text is no name in the catalogue but a part of one, or of a product's number. A product that is named
- * whole is settled, whatever others hold its name: it has brought its data into its line. */
-bool isPartOfProduct(const QString &typed);
+/**
+ * True if the operator should choose from a list: typed is a part of a product's name or number, or a name that several
+ * products share. False for the whole name of a single product, even if longer names contain it.
+ */
+bool needsProductChoice(const QString &typed);
 
-// Each opens its list and answers with what the operator took; nothing when he went back.
+// Each of these opens a pick list and returns the operator's choice, or nothing if he made none.
 
-/** By a part of the name or number. The number tells which of several that have the whole name stands there now. */
-std::optional<ChosenProduct> chooseProduct(const QString &typed, const QString &spbh);
+/** Lists the products whose name or number contains typed, or whose barcode it is. If typed is the whole name of
+ * several products, the one with the number spbh is preselected. */
+std::optional<FoundProduct> chooseProduct(const QString &typed, const QString &spbh);
 std::optional<Value> chooseBarcode(const QString &spmc);
 std::optional<Value> chooseSalePrice(const QString &spmc);
 std::optional<Value> chooseCostPrice(const QString &spmc);
 
 /**
- * What Enter makes of a party's name, wherever one is typed: a part of a name lists those that hold it, and an empty
- * one lists all. Nothing: the operator went back to his text, which the next Enter takes for a new name.
+ * Completes the name of a party when Enter is pressed in its field. For a part of a name it lists the parties that
+ * contain it, for an empty text all, and returns the operator's choice. Any other name is returned as it is.
+ * Returns nothing if the operator closed the list without a choice; the next Enter then accepts his text as a new name.
  */
 std::optional<QString> chooseParty(const QString &name);
 
-/** Asks for a keyword and goes to the first row that has it: a part of spmc or khmc, or the whole bh. */
+/** Asks for a keyword and makes the first row current whose column contains it, or the list's first row if there is
+ * none. The column is spmc, khmc or bh; a bh must equal the keyword. */
 void locateRow(DataWindow *list, const QString &column);

@@ -12,7 +12,7 @@ void nvo_tooltipbox::show(QWidget *owner, const QString &text) const
     const QString html = u"<table bgcolor='%1' cellpadding='4'><tr><td style='color:%2; white-space:pre'>"
                          "<b>%3</b><br>%4</td></tr></table>"_s.arg(background.name(), color.name(),
                                                                    title.toHtmlEscaped(), text.toHtmlEscaped());
-    // By then it is known whether the click opens a cell or is half a double click. Either would have hidden the tip.
+    // The tip waits until the click can't become a double click any more: a cell or list that opens would hide it.
     QTimer::singleShot(QApplication::doubleClickInterval() + 50, owner, [owner, html, position = QCursor::pos()] {
         const int line = QFontMetrics(QToolTip::font()).lineSpacing();
         const QPoint aboveList(0, QApplication::activePopupWidget() ? 5 * line : 0);

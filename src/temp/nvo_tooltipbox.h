@@ -4,7 +4,7 @@
 
 class QWidget;
 
-/** A tip where the operator has clicked. There is only one at a time: a new text takes the place of the old one. */
+/** A tooltip with a title, shown where the operator has clicked. A new one replaces the one before. */
 class nvo_tooltipbox
 {
 public:
@@ -13,4 +13,4 @@ public:
     QString title;
     QColor color, background;
 };
-extern const nvo_tooltipbox stock_tip; // a product's stock, at its line in a goods document
+extern const nvo_tooltipbox stock_tip; // shows a product's stock when its line in a document is clicked

@@ -32,7 +32,7 @@ PickList::PickList(const PickListKind &kind, const QString &keyword, const QStri
     if (kind.search == PickListKind::None) {
         search->hide();
         list->setFocus();
-    } else { // the keyboard stays in this field: typing, also with an input method, narrows the list at once
+    } else { // the focus stays in this field: typing, also with an input method, narrows the list
         search->setPlaceholderText(kind.search == PickListKind::Anywhere ? u"输入名称或货号中的关键字，缩小范围"_s
                                                                          : u"输入名称开头的字，缩小范围"_s);
         search->setFocus();
@@ -49,7 +49,7 @@ const DataStore &PickList::rows() const { return list->store(); }
 bool PickList::opening()
 {
     narrow({});
-    if (!kind.name.isEmpty()) { // the keyword may be a whole one, among others that hold it
+    if (!kind.name.isEmpty()) { // preselects the row whose whole name is the keyword
         const QString named = kind.name + u" = "_s + quoted(keyword);
         const int own = spbh.isEmpty() ? -1 : rows().find(named + u" and spbh = "_s + quoted(spbh));
         list->setCurrent(own < 0 ? rows().find(named) : own);
@@ -61,6 +61,7 @@ bool PickList::opening()
     return true;
 }
 
+/** Lists what contains the text. kind.search applies only to a text typed here, not to the caller's keyword. */
 void PickList::narrow(const QString &text)
 {
     const QString typed = text.trimmed(), part = typed.isEmpty() ? keyword : typed;
@@ -76,7 +77,7 @@ void PickList::choose(int row)
         close();
 }
 
-/** What the search field has no use for: the keys that move in the list, and Enter. */
+/** Gets the keys that the search field doesn't handle: those that move in the list, and Enter. */
 void PickList::keyPressEvent(QKeyEvent *event)
 {
     switch (event->key()) {

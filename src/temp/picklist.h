@@ -5,25 +5,25 @@ class DataStore;
 class DataWindow;
 class QLineEdit;
 
-/** What tells one pick list from another. */
+/** What differs between the pick lists. */
 struct PickListKind {
-    enum Search { None, Beginning, Anywhere }; // where in the names a keyword typed here is looked for
+    enum Search { None, Beginning, Anywhere }; // where in a name the typed text must be; None: no search field
 
     QString dataobject;
     QString title;
     Search search;
-    QString name;         // their column
-    QString nothingFound; // told in place of an empty list
+    QString name;         // the column with the names, for lists that can be searched
+    QString nothingFound; // the message shown instead of an empty list; empty: the list opens all the same
 
     static const PickListKind products, barcodes, salePrices, costPrices, parties;
 };
 
-/** A pop-up that lists what its keyword finds. Enter or a double-click takes a row. */
+/** A pop-up with the rows that match a keyword. The operator chooses one by Enter or a double-click. */
 class PickList : public Window
 {
     Q_OBJECT
 public:
-    int chosen() const { return taken; } // -1: none
+    int chosen() const { return taken; } // the number of the chosen row, or -1
     const DataStore &rows() const;
 
 protected:
@@ -37,14 +37,14 @@ private:
     void choose(int row);
 
     const PickListKind &kind;
-    const QString keyword; // that the list opens with
-    const QString spbh;    // of the product that is current then, if several have the name
+    const QString keyword; // what the caller asked for; typing in the search field replaces it
+    const QString spbh;    // the number of the product to preselect, if several have the name
     int taken = -1;
     DataWindow *list;
     QLineEdit *search;
 };
 
-/** Finds a product by a part of its name. */
+/** Lists products by a part of their name or number, or by a whole barcode. */
 class w_ware_stock_spmc_find : public PickList
 {
     Q_OBJECT
@@ -55,7 +55,7 @@ public:
     }
 };
 
-/** The barcodes of the product in the opener's line. */
+/** Lists the barcodes of the product whose name is the keyword. */
 class w_ware_stock_sptm_find : public PickList
 {
     Q_OBJECT
@@ -63,7 +63,7 @@ public:
     explicit w_ware_stock_sptm_find(const QString &keyword) : PickList(PickListKind::barcodes, keyword) {}
 };
 
-/** The preset sale prices of the product in the opener's line. */
+/** Lists the preset sale prices of the product whose name is the keyword. */
 class w_commod_lsjchoose : public PickList
 {
     Q_OBJECT
@@ -71,7 +71,7 @@ public:
     explicit w_commod_lsjchoose(const QString &keyword) : PickList(PickListKind::salePrices, keyword) {}
 };
 
-/** What the product in the opener's line was bought for, the latest purchase first. */
+/** Lists the purchases of the product whose name is the keyword, with their prices, the latest first. */
 class w_commod_cbjchoose : public PickList
 {
     Q_OBJECT
@@ -79,7 +79,7 @@ public:
     explicit w_commod_cbjchoose(const QString &keyword) : PickList(PickListKind::costPrices, keyword) {}
 };
 
-/** Finds a customer, a supplier, or an income or expense item. */
+/** Lists customers, suppliers, and items of income and expense by a part of their name. */
 class w_gysml_find : public PickList
 {
     Q_OBJECT

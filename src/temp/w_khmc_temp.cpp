@@ -11,9 +11,9 @@ static const CatalogueEditorKind partyEditor{
     .name = u"khmc"_s,
     .adding = u"客户资料新增"_s,
     .changing = u"客户资料修改"_s,
-    .taken = u"客户资料目录已经存在相同单位名称，请勿重复添加！"_s,
-    .renamed = u"单位名称被修改，是否更新全部单据中的单位名称?\r选‘是’更新所有单据；选‘否’仅更新客户资料目录。"_s,
-    .unchanged = {},
+    .nameTaken = u"客户资料目录已经存在相同单位名称，请勿重复添加！"_s,
+    .askIfRenamed = u"单位名称被修改，是否更新全部单据中的单位名称?\r选‘是’更新所有单据；选‘否’仅更新客户资料目录。"_s,
+    .askIfUnchanged = {},
     .merges = true,
 };
 
@@ -35,7 +35,7 @@ w_khmc_temp::w_khmc_temp(DataStore &parties, int row) : CatalogueEditor(partyEdi
     connect(nameBox->findChild<FieldEvents *>(), &FieldEvents::picked, this, &w_khmc_temp::load);
 }
 
-/** Shows what is stored of that party, if there is one. */
+/** Fills the fields with the stored data of the party with that name, if there is one. */
 void w_khmc_temp::load(const QString &khmc)
 {
     Statement reading(u"SELECT khmc, flag, address, tel, linkman, bank, fax, tax, demo FROM clientml WHERE khmc = ?"_s);
@@ -60,7 +60,7 @@ void w_khmc_temp::enterPressed(QWidget *field)
     CatalogueEditor::enterPressed(field);
 }
 
-void w_khmc_temp::carry(const QString &before)
+void w_khmc_temp::updateDocuments(const QString &before)
 {
     for (const QString &table : {u"bill_head"_s, u"cash_bill"_s, u"cred_debt"_s, u"bill_in_ex"_s})
         SQLCA.execute(u"UPDATE %1 SET khmc = ? WHERE khmc = ?"_s.arg(table), entry.value(0, u"khmc"_s), before);

@@ -1,7 +1,7 @@
 #pragma once
 #include "temp/catalogueeditor.h"
 
-/** Enters a customer, a supplier, or an income or expense item, or changes one. */
+/** The editor of a party: a customer, a supplier, or an item of income or expense. */
 class w_khmc_temp : public CatalogueEditor
 {
     Q_OBJECT
@@ -10,7 +10,7 @@ public:
 
 protected:
     void enterPressed(QWidget *field) override;
-    void carry(const QString &before) override;
+    void updateDocuments(const QString &before) override;
 
 private:
     void load(const QString &khmc);

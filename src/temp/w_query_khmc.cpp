@@ -24,7 +24,7 @@ w_query_khmc::w_query_khmc(DataWindow *list, const QString &column)
     keywordBox->selectAll(); // the first key replaces the prompt
     keywordBox->setFocus();
     auto *findButton = add<QPushButton>("cb_1", icon("search"), u"查找(&F)"_s);
-    findButton->setFocusPolicy(Qt::TabFocus); // leaving the field by a click would search, too
+    findButton->setFocusPolicy(Qt::TabFocus); // a click must not leave the field: that alone starts a search
 
     auto *layout = new QHBoxLayout(this);
     layout->addWidget(keywordBox);
@@ -44,8 +44,8 @@ void w_query_khmc::find()
     const QString keyword = keywordBox->text();
     list->setCurrent(list->store().find(column == u"bh" ? u"bh = "_s + quoted(keyword)
                                                         : column + u" like "_s + quoted(u'%' + keyword + u'%')));
-    list->setFocus(); // the keys go on from there
+    list->setFocus(); // the operator continues in the list
     close();
 }
 
-void locateRow(DataWindow *list, const QString &column) { (new w_query_khmc(list, column))->openUp(true); }
+void locateRow(DataWindow *list, const QString &column) { (new w_query_khmc(list, column))->showWindow(true); }

@@ -4,7 +4,7 @@
 class DataWindow;
 class QLineEdit;
 
-/** Goes to a row of another window's list by its product, its party or its document number. */
+/** Searches a list in another window for a product, a party or a document number, and makes its row current. */
 class w_query_khmc : public Window
 {
     Q_OBJECT

@@ -19,9 +19,10 @@ static const CatalogueEditorKind productEditor{
     .name = u"spmc"_s,
     .adding = u"商品名称新增"_s,
     .changing = u"商品名称修改"_s,
-    .taken = u"商品目录已经存在相同商品名称，请勿重复添加！"_s,
-    .renamed = u"商品名称被修改，是否同时更新往来账务单据中的商品信息?\r选‘是’更新所有单据；选‘否’仅更新商品目录。"_s,
-    .unchanged = u"如果修改了商品信息请选择下列更新方式：\r选‘是’更新所有单据；选‘否’仅更新商品目录。"_s,
+    .nameTaken = u"商品目录已经存在相同商品名称，请勿重复添加！"_s,
+    .askIfRenamed =
+        u"商品名称被修改，是否同时更新往来账务单据中的商品信息?\r选‘是’更新所有单据；选‘否’仅更新商品目录。"_s,
+    .askIfUnchanged = u"如果修改了商品信息请选择下列更新方式：\r选‘是’更新所有单据；选‘否’仅更新商品目录。"_s,
     .merges = false,
 };
 
@@ -58,14 +59,15 @@ w_spmc_temp::w_spmc_temp(DataStore &products, int row)
     body->addWidget(barcodes);
     if (row >= 0)
         barcodes->read(entry.value(0, u"id"_s));
-    connect(barcodes, &BarcodeList::counted, hint, &HintLine::say);
+    connect(barcodes, &BarcodeList::countChanged, hint, &HintLine::say);
     connect(barcodes, &DataWindow::clicked, this, [this] { hint->say(hintOf(*barcodes->focusProxy())); });
 }
 
-/** What is typed where no field is, as a barcode scanned after the prices, goes into the row that waits for one. */
+/** Characters that no field takes, such as a barcode scanned while a button has the focus, go to the barcode list. */
 void w_spmc_temp::keyPressEvent(QKeyEvent *event)
 {
-    if (!isCharacter(*event) || barcodes->isAncestorOf(focusWidget())) // a key that has opened a cell comes here, too
+    // A key that opens a cell of the barcode list also arrives here. It has been typed into the cell already.
+    if (!isCharacter(*event) || barcodes->isAncestorOf(focusWidget()))
         return CatalogueEditor::keyPressEvent(event);
     barcodes->goToFreeRow();
     barcodes->setFocus();
@@ -78,7 +80,7 @@ QString w_spmc_temp::hintOf(const QWidget &control) const
         return CatalogueEditor::hintOf(control);
     return u"提示：如果使用条形码开单功能，请保持条形码唯一，一个条形码仅对应一个商品名称。\r"
            "按Del键删除一行条形码，"_s +
-           barcodes->count();
+           barcodes->countText();
 }
 
 void w_spmc_temp::acceptText()
@@ -87,7 +89,7 @@ void w_spmc_temp::acceptText()
     barcodes->acceptText();
 }
 
-void w_spmc_temp::carry(const QString &before)
+void w_spmc_temp::updateDocuments(const QString &before)
 {
     for (const QString &lines : {u"ware_sales"_s, u"ware_stock"_s})
         SQLCA.execute(u"UPDATE %1 SET spmc = ?, spbh = ?, spys = ?, ggxh = ?, ggdw = ? WHERE "_s.arg(lines) +
@@ -96,8 +98,8 @@ void w_spmc_temp::carry(const QString &before)
                       entry.value(0, u"ggxh"_s), entry.value(0, u"spdw"_s), before, before, number);
 }
 
-void w_spmc_temp::storeMore()
+void w_spmc_temp::storeRelated()
 {
     barcodes->write(entry.text(0, u"spmc"_s), entry.text(0, u"spbh"_s));
-    settleProducts();
+    afterProductsChanged();
 }

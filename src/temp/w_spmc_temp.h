@@ -3,7 +3,7 @@
 
 class BarcodeList;
 
-/** Enters a product with its barcodes, or changes one. */
+/** The editor of a product and its barcodes. */
 class w_spmc_temp : public CatalogueEditor
 {
     Q_OBJECT
@@ -14,10 +14,10 @@ protected:
     void keyPressEvent(QKeyEvent *event) override;
     QString hintOf(const QWidget &control) const override;
     void acceptText() override;
-    void carry(const QString &before) override;
-    void storeMore() override;
+    void updateDocuments(const QString &before) override;
+    void storeRelated() override;
 
 private:
-    const QString number; // of the product before
+    const QString number; // the product's number when the editor was opened
     BarcodeList *barcodes;
 };

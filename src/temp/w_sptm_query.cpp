@@ -19,7 +19,7 @@ w_sptm_query::w_sptm_query() : barcode(add<QLineEdit>("sle_1"))
     barcode->setMinimumWidth(320);
     barcode->setFocus();
     auto *closeButton = add<QPushButton>("cb_1", icon("close"), u"关闭(&C)"_s);
-    closeButton->setFocusPolicy(Qt::TabFocus); // a click doesn't take the half-typed barcode for a complete one
+    closeButton->setFocusPolicy(Qt::TabFocus); // a click must not leave the field: that would enter half a barcode
 
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(barcode);
@@ -31,7 +31,7 @@ w_sptm_query::w_sptm_query() : barcode(add<QLineEdit>("sle_1"))
 
 namespace
 {
-/** Keeps what is typed while a notice is open: a scanner doesn't wait until somebody has read it. */
+/** Collects what is typed while a message is open, since the operator may go on scanning before he closes it. */
 class TypedMeanwhile : public QObject
 {
 public:
@@ -41,7 +41,8 @@ public:
 protected:
     bool eventFilter(QObject *target, QEvent *event) override
     {
-        if (event->type() == QEvent::KeyPress && target->isWindowType()) // comes here before any control gets it
+        // Each key press arrives twice: at the window, then at a control.
+        if (event->type() == QEvent::KeyPress && target->isWindowType())
             text += static_cast<QKeyEvent *>(event)->text();
         return false;
     }
@@ -52,7 +53,7 @@ void w_sptm_query::scan()
 {
     if (barcode->text().isEmpty())
         return;
-    const ChosenProduct product = productWithBarcode(barcode->text()).value_or(ChosenProduct{.sptm = barcode->text()});
+    const FoundProduct product = productWithBarcode(barcode->text()).value_or(FoundProduct{.sptm = barcode->text()});
     emit scanned(product);
     TypedMeanwhile typed;
     if (product.spmc.isEmpty())
@@ -60,8 +61,9 @@ void w_sptm_query::scan()
     else
         barcode->clear();
     barcode->setFocus();
-    barcode->selectAll();                                             // the next barcode replaces an unknown one
-    static const QRegularExpression ended(u"([^\\t\\r]+)[\\t\\r]"_s); // scanners send one or the other
+    barcode->selectAll(); // the next barcode replaces an unknown one
+    // Scanners end a barcode with Tab or Return.
+    static const QRegularExpression ended(u"([^\\t\\r]+)[\\t\\r]"_s);
     for (const auto &next : ended.globalMatch(typed.text)) {
         barcode->setText(next.captured(1));
         scan();

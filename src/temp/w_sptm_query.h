@@ -12,7 +12,7 @@ public:
     w_sptm_query();
 
 signals:
-    void scanned(const ChosenProduct &product); // only its barcode: that is unknown
+    void scanned(const FoundProduct &product); // for an unknown barcode only sptm is set
 
 private:
     void scan();

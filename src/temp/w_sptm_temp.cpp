@@ -36,7 +36,7 @@ w_sptm_temp::w_sptm_temp(int id) : barcodes(add<BarcodeList>("dw_1"))
     if (auto *spjj = findChild<QLabel *>(u"st_13"_s))
         form->setRowVisible(spjj, !costPricesHidden());
 
-    connect(barcodes, &BarcodeList::counted, count, &QLabel::setText);
+    connect(barcodes, &BarcodeList::countChanged, count, &QLabel::setText);
     barcodes->read(id);
     barcodes->setFocus();
     connect(saveButton, &QPushButton::clicked, this, &w_sptm_temp::saveAndClose);

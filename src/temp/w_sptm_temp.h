@@ -3,12 +3,12 @@
 
 class BarcodeList;
 
-/** The barcodes of one product, below what the catalogue says of it. */
+/** Edits the barcodes of one product, and shows its data from the catalogue above them. */
 class w_sptm_temp : public EditWindow
 {
     Q_OBJECT
 public:
-    explicit w_sptm_temp(int id); // of the product
+    explicit w_sptm_temp(int id); // id: that of the product in commod
 
 protected:
     bool isChanged() const override;

@@ -7,11 +7,11 @@
 
 using namespace Qt::StringLiterals;
 
-/** What the party's balance changes by. */
+/** Returns the amount by which the document changes the balance of its party. */
 static Decimal change(const CashDocument &d)
 {
     const DocumentKind &kind = *documentKind(d.types);
-    return (kind.hasValue ? d.account_rec : 0) + (kind.settles() ? -d.ready_money : d.ready_money);
+    return (kind.postsUnpaidRest ? d.account_rec : 0) + (kind.settles() ? -d.ready_money : d.ready_money);
 }
 
 std::optional<CashDocument> storedCashDocument(const QString &bh)
@@ -40,11 +40,11 @@ void tellPosting(const CashDocument &d)
     if (booked.isZero())
         return;
     const DocumentKind &kind = *documentKind(d.types);
-    const QString what = kind.hasValue     ? u"结余金额"_s
-                         : !kind.settles() ? u"借款"_s
-                         : kind.income     ? u"收款"_s
-                                           : QString();
-    inform(kind.hasValue && booked.isNegative() ? u"提示"_s : QString(),
+    const QString what = kind.postsUnpaidRest ? u"结余金额"_s
+                         : !kind.settles()    ? u"借款"_s
+                         : kind.income        ? u"收款"_s
+                                              : QString();
+    inform(kind.postsUnpaidRest && booked.isNegative() ? u"提示"_s : QString(),
            what + (booked.isNegative() ? u"已冲减"_s : u"已计入"_s) +
                (kind.ledger == Ledger::Receivable ? u"应收帐款!"_s : u"应付帐款!"_s),
            kind.notice);

@@ -41,7 +41,7 @@ CashEntry::CashEntry(const CashSide &side, const QString &bh)
 
     const auto *inValue = new FieldEvents(value), *inMoney = new FieldEvents(money);
     connect(inValue, &FieldEvents::modified, this, [this](bool byEnter) {
-        if (byEnter) // an amount that is only passed by leaves the other one alone
+        if (byEnter) // a field that is left by Tab or a click doesn't change the other one
             money->setValue(value->value());
     });
     connect(inMoney, &FieldEvents::modified, this, [this](bool byEnter) {
@@ -56,7 +56,7 @@ void CashEntry::explain()
 {
     const DocumentKind &kind = *documentKind(kindBox->currentText());
     const QString account = kind.ledger == Ledger::Receivable ? u"应收款"_s : u"应付款"_s;
-    const QString booked = kind.hasValue ? u"实%1金额与应%1金额不等时，差额计入或冲减%2。\r"_s + side.debts
+    const QString booked = kind.postsUnpaidRest ? u"实%1金额与应%1金额不等时，差额计入或冲减%2。\r"_s + side.debts
                            : kind.settles() ? u"实%1金额冲减%2。"_s
                                             : u"实%1金额计入%2。"_s;
     hint->say(u"提示：输入名称关键字按回车键查询，新名称直接填写。\r"_s + booked.arg(side.verb, account));
@@ -73,7 +73,7 @@ bool CashEntry::opening()
         return false;
     }
     CashDocument document = *stored;
-    document.ywy = operator_identity.empname; // who changes it answers for it
+    document.ywy = operator_identity.empname; // whoever changes a document becomes its handler
     fill(document);
     return true;
 }
@@ -137,7 +137,7 @@ bool CashEntry::isComplete()
     return true;
 }
 
-bool CashEntry::finished()
+bool CashEntry::afterSave()
 {
     tellPosting(*stored);
     if (ask({}, u"是否打印%1款单?"_s.arg(side.verb)))

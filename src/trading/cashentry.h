@@ -3,17 +3,17 @@
 
 class QComboBox;
 
-/** What documents of money that comes in, and of money that goes out, don't share. */
+/** What differs between documents of money received and of money paid. */
 struct CashSide {
-    QString verb;                // 收 or 付, in all texts
-    QString io_flag;             // the direction in the journal, which tells its kinds
-    QString party;               // what a new party is
-    QString debts;               // tells which kind pays them
-    std::function<void()> enter; // new documents, in their window
+    QString verb;                // 收 (receive) or 付 (pay), a part of captions and messages
+    QString io_flag;             // selects the kinds on offer; see DocumentKind
+    QString party;               // clientml.flag of a new party: 客户 or 供货商
+    QString debts;               // hint that tells which kind to choose when a debt is paid
+    std::function<void()> enter; // opens the window for new documents
 };
 extern const CashSide cashIncome, cashOutlay;
 
-/** Enters cash documents, one after the other, or changes the stored one whose number it is given. */
+/** The base of the windows for cash documents. Changes the stored document bh, or enters new ones if bh is empty. */
 class CashEntry : public CashWindow
 {
     Q_OBJECT
@@ -25,14 +25,14 @@ protected:
     bool save() override;
     bool isComplete() override;
     void book(const CashDocument &document) override { post(document); }
-    bool finished() override;
+    bool afterSave() override;
 
 private:
-    void explain();       // what the chosen kind does
-    bool startDocument(); // false: there is no number for it, and the operator knows
+    void explain();       // shows a hint on what the chosen kind changes in the party's balance
+    bool startDocument(); // false if there is no number for it; the operator has been told
 
     const CashSide &side;
-    const QString given; // the number; none: it enters new ones
+    const QString given; // number of the stored document; empty if the window enters new ones
     QComboBox *kindBox;
     NumberBox *money;
 };

@@ -51,7 +51,7 @@ void CashWindow::findParty()
     partyBox->setCurrentText(*khmc);
     focusNextChild();
     if (auto *next = qobject_cast<QLineEdit *>(focusWidget()))
-        next->selectAll(); // Qt does so only in the active window, which may still be the list
+        next->selectAll(); // Qt does this only in the active window, which may still be the pick list
 }
 
 void CashWindow::fill(const CashDocument &document)
@@ -82,16 +82,16 @@ bool CashWindow::save()
     const CashDocument typed = document();
     const QString money_char = f_numberchange(typed.ready_money.toString());
     if (money_char.isEmpty())
-        return false; // too much for a document, as the operator has read
+        return false; // the amount is too large, as f_numberchange() has told the operator
     const auto write = [&] {
         if (storedCashDocument(typed.bh) != stored)
             throw StaleData();
-        keepParty(typed.bh, typed.khmc, party, known);
+        addPartyIfNew(typed.bh, typed.khmc, party, known);
         storeCashDocument(typed, money_char);
         book(typed);
     };
     if (!store(write))
         return false;
     stored = shown = typed;
-    return finished();
+    return afterSave();
 }

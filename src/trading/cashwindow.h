@@ -9,27 +9,27 @@ class QFormLayout;
 class QGroupBox;
 class uo_comctl_datetime;
 
-/** A form for one row of the cash book. */
+/** The base of the windows with a form for one row of the cash book. */
 class CashWindow : public EditWindow
 {
     Q_OBJECT
 protected:
-    CashWindow(const QString &title, const QString &party); // what a new party is
+    CashWindow(const QString &title, const QString &party); // party: clientml.flag of a new party
 
     virtual void fill(const CashDocument &document);
-    virtual CashDocument document() const;     // as it stands on the screen
-    virtual bool isComplete() { return true; } // or tells what is missing
-    virtual void book(const CashDocument &) {} // what a save stores beside the row
-    virtual bool finished() { return true; }   // after a save: whether the window is done
+    virtual CashDocument document() const;     // with the values that the fields show
+    virtual bool isComplete() { return true; } // if false, the operator has been told what is missing
+    virtual void book(const CashDocument &) {} // called in the transaction of a save, to store the postings
+    virtual bool afterSave() { return true; }  // called after a save; true if the window may close
 
     bool isChanged() const override { return !stored || isTyped(); }
     bool isTyped() const override { return document() != shown; }
     bool save() override;
 
-    std::optional<CashDocument> stored; // as it was read
-    CashDocument shown;                 // what the fields were filled with, and what has no field
+    std::optional<CashDocument> stored; // the document as it is in the database; nothing while it is new
+    CashDocument shown;                 // what the fields were filled from; also holds the values without a field
     QGroupBox *frame;
-    QFormLayout *fields; // windows place theirs and these:
+    QFormLayout *fields; // the form in which derived windows place their own fields and these:
     uo_comctl_datetime *day;
     NameBox *partyBox, *handlerBox;
     NumberBox *value;
@@ -39,5 +39,5 @@ private:
     void findParty();
 
     const QString party;
-    QStringList known; // the parties when the document was begun, or this one was typed
+    QStringList known; // all parties when the document was opened, or when the party was typed; see addPartyIfNew()
 };

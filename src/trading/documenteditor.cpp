@@ -44,7 +44,7 @@ QStringList DocumentEditor::fields() const
 
 bool DocumentEditor::isChanged() const { return DocumentWindow::isChanged() || fields() != stored; }
 
-bool DocumentEditor::finished()
+bool DocumentEditor::afterSave()
 {
     stored = fields();
     return true;

@@ -2,7 +2,7 @@
 #include "runtime/hintline.h"
 #include "trading/documentwindow.h"
 
-/** Reopens the stored document of that number, and stores it anew. */
+/** The base of the windows that change a stored goods document. */
 class DocumentEditor : public DocumentWindow
 {
     Q_OBJECT
@@ -10,12 +10,12 @@ protected:
     DocumentEditor(const GoodsKind &kind, const QString &bh);
     bool opening() override;
     bool isChanged() const override;
-    bool finished() override;
+    bool afterSave() override;
 
 private:
-    QStringList fields() const; // what stands above and below the lines
+    QStringList fields() const; // texts of the fields above and below the lines
 
-    QStringList stored; // the fields as they are in the database
+    QStringList stored; // fields() as they are in the database
 };
 
 class w_ware_sales_modify : public DocumentEditor

@@ -20,8 +20,8 @@ bool DocumentEntry::startDocument()
     if (!number)
         return false;
     begin(*number);
-    money->setValue(0);         // what was paid on the last document is not this one's
-    remark->setModified(false); // nor was its remark typed for this one
+    money->setValue(0);         // clears what was paid for the last document
+    remark->setModified(false); // the text in the remark was typed for the last document
     day->setModified(false);
     showToday();
     partyNamed();
@@ -39,8 +39,8 @@ void DocumentEntry::showToday()
 bool DocumentEntry::save()
 {
     showToday();  // the window may have waited overnight
-    partyNamed(); // and its customer have paid at another desk
+    partyNamed(); // the customer may have paid at another desk meanwhile
     return DocumentWindow::save();
 }
 
-bool DocumentEntry::finished() { return !ask({}, u"是否继续录入新单据?"_s, QMessageBox::Warning) || !startDocument(); }
+bool DocumentEntry::afterSave() { return !ask({}, u"是否继续录入新单据?"_s, QMessageBox::Warning) || !startDocument(); }

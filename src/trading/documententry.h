@@ -1,7 +1,7 @@
 #pragma once
 #include "trading/documentwindow.h"
 
-/** Enters new documents, one after the other. */
+/** The base of the windows that enter new goods documents, one after the other. */
 class DocumentEntry : public DocumentWindow
 {
     Q_OBJECT
@@ -9,12 +9,13 @@ protected:
     explicit DocumentEntry(const GoodsKind &kind);
     bool opening() override { return startDocument(); }
     bool save() override;
-    bool finished() override;
+    bool afterSave() override;
 
 private:
-    bool startDocument(); // false: there is no number for it, and the operator knows
-    void showToday();     // unless the operator has typed a day for this document, or today for an earlier one
-    QDate dayChosen;      // when he last did so
+    bool startDocument(); // false if there is no number for it; the operator has been told
+    /** Sets the day to today, unless the operator has typed a day for this document, or today for an earlier one. */
+    void showToday();
+    QDate dayChosen; // the date on which the operator last typed a day
 };
 
 class w_ware_stock : public DocumentEntry

@@ -15,7 +15,7 @@ constexpr auto information = QMessageBox::Information;
 
 // clang-format off
 const std::vector<DocumentKind> documentKinds{
-//   types            io_flag  ledger      income  noun         right                      edit, hasValue, notice
+//   types            io_flag  ledger      income  noun         right                      edit, postsUnpaidRest, notice
     {u"销售"_s,       u"销"_s, receivable, income, u"销售单"_s, &R::right_sales,           edit<w_ware_sales_modify>},
     {u"销售退货"_s,   u"销"_s, receivable, outlay, u"退货单"_s, &R::right_sales_return,    edit<w_ware_sales_reback_modify>},
     {u"进货"_s,       u"购"_s, payable,    outlay, u"进货单"_s, &R::right_purchase,        edit<w_ware_stock_modify>},
@@ -49,14 +49,14 @@ void provideDocumentKinds()
                     .arg(kind.types, kind.io_flag, kind.ledger == receivable ? u"receivable"_s : u"payable"_s)
                     .arg(kind.income)
                     .arg(kind.isReturn() ? -1 : 1);
-    SQLCA.provide(u"CREATE TEMP TABLE document_kinds (types VARCHAR(20) PRIMARY KEY, io_flag VARCHAR(2), "
-                  "ledger VARCHAR(10), income INTEGER, sign INTEGER)"_s);
-    SQLCA.provide(u"INSERT INTO document_kinds VALUES "_s + rows.join(u", "_s));
+    SQLCA.executeTemporary(u"CREATE TEMP TABLE document_kinds (types VARCHAR(20) PRIMARY KEY, io_flag VARCHAR(2), "
+                           "ledger VARCHAR(10), income INTEGER, sign INTEGER)"_s);
+    SQLCA.executeTemporary(u"INSERT INTO document_kinds VALUES "_s + rows.join(u", "_s));
     for (const QString &ledger : {u"receivable"_s, u"payable"_s})
-        SQLCA.provide(u"CREATE TEMP VIEW %1s AS SELECT * FROM cred_debt "
-                      "WHERE types IN (SELECT types FROM document_kinds WHERE ledger = '%1')"_s.arg(ledger));
+        SQLCA.executeTemporary(u"CREATE TEMP VIEW %1s AS SELECT * FROM cred_debt "
+                               "WHERE types IN (SELECT types FROM document_kinds WHERE ledger = '%1')"_s.arg(ledger));
     for (const QString &lines : {u"ware_sales"_s, u"ware_stock"_s})
-        SQLCA.provide(
+        SQLCA.executeTemporary(
             u"CREATE TEMP VIEW dated_%1 AS SELECT *, iif(types = '期初库存', '', date(rq)) AS day FROM %1"_s.arg(
                 lines));
 }

@@ -35,7 +35,7 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
       remark(add<QLineEdit>("sle_2"))
 {
     savingFailed = kind.side.savingFailed;
-    partyBox->setMinimumContentsLength(11); // on a small screen the handler and the operator shrink before it
+    partyBox->setMinimumContentsLength(11); // on a small screen the boxes of handler and operator shrink instead
     const QStringList operators = operatorNames();
     handlerBox->offer(operators);
     operatorBox->addItems(operators);
@@ -61,7 +61,7 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
     connect(inParty, &FieldEvents::entered, this, [this] { hint->say(this->kind.words.newNames); });
     connect(inParty, &FieldEvents::modified, this, [this](bool byEnter) {
         known = partyNames();
-        if (!byEnter) // that looks it up first
+        if (!byEnter) // after Enter, findParty() does this
             partyNamed();
     });
     connect(inParty, &FieldEvents::enterPressed, this, &DocumentWindow::findParty);
@@ -75,18 +75,18 @@ DocumentWindow::DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts)
     });
     connect(inMoney, &FieldEvents::enterPressed, saveButton, qOverload<>(&QWidget::setFocus));
 
-    if (kind.side.scans) // beside the button that adds a line by hand
+    if (kind.side.hasScanButton) // behind the buttons that add and delete lines
         buttons->insertWidget(2, addButton("cb_5", "barcode", u"条形码(&T)"_s, [this] { scanProducts(); }));
 }
 
 void DocumentWindow::scanProducts()
 {
-    if (!partyGiven(kind.side.noParty, QMessageBox::Warning))
+    if (!requireParty(kind.side.noParty, QMessageBox::Warning))
         return;
-    list->acceptText(); // and keeps the line that waits for a product
+    list->acceptText(); // not acceptRows(): that deletes the empty line that waits for a product
     auto *scanner = new w_sptm_query;
     connect(scanner, &w_sptm_query::scanned, this, &DocumentWindow::takeScannedProduct);
-    scanner->openUp(true);
+    scanner->showWindow(true);
     list->setFocus();
 }
 
@@ -105,7 +105,7 @@ void DocumentWindow::findParty()
     const auto khmc = chooseParty(party());
     if (khmc)
         partyBox->setCurrentText(*khmc);
-    partyNamed(); // also the customer of the last document, who may have paid since
+    partyNamed(); // even if the name is unchanged: the customer may have paid since the last document
     if (khmc)
         goToLines();
 }
@@ -125,17 +125,17 @@ void DocumentWindow::goToLines()
         list->setFocus();
 }
 
-bool DocumentWindow::partyGiven(const QString &refusal, QMessageBox::Icon icon)
+bool DocumentWindow::requireParty(const QString &refusal, QMessageBox::Icon icon)
 {
     if (party().isEmpty())
         inform({}, refusal, icon);
     return !party().isEmpty();
 }
 
-bool DocumentWindow::mayAddLine() { return partyGiven(kind.words.noPartyForLine, QMessageBox::Warning); }
+bool DocumentWindow::mayAddLine() { return requireParty(kind.words.noPartyForLine, QMessageBox::Warning); }
 QString DocumentWindow::party() const { return partyBox->currentText(); }
 
-/** Digits name no operator: they are a barcode. */
+/** Sends digits typed in the operator box to the lines: they belong to a scanned barcode, not to a name. */
 bool DocumentWindow::eventFilter(QObject *, QEvent *event)
 {
     const QString typed = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->text() : QString();
@@ -145,7 +145,7 @@ bool DocumentWindow::eventFilter(QObject *, QEvent *event)
     return isDigit;
 }
 
-bool DocumentWindow::keepsBarcode(const QLineEdit &field, const ChosenProduct &scanned) const
+bool DocumentWindow::keepsBarcode(const QLineEdit &field, const FoundProduct &scanned) const
 {
     return (&field == remark && scanned.spmc.isEmpty()) || GoodsWindow::keepsBarcode(field, scanned);
 }
@@ -156,7 +156,7 @@ void DocumentWindow::begin(const QString &bh)
     number->setText(u"单据编号： "_s + bh);
     partyBox->offer(partyNames(kind.side.party));
     known = partyNames();
-    rows.renewChildren(); // the last document may have brought new products
+    rows.renewOffers(); // the drop-down lists are read again: the last document may have added products
     readLines(bh);
 }
 
@@ -165,7 +165,7 @@ GoodsDocument DocumentWindow::document() const
     const Decimal value = lines.total().value_or(0).rounded(2);
     Decimal paid = money->value().rounded(2);
     if (kind.isReturn())
-        paid = paid.abs(); // its sign is the program's business
+        paid = paid.abs(); // the operator may have typed a minus; the sign is set below
     return {.bh = doc_number,
             .khmc = party(),
             .ywy = handlerBox->currentText(),
@@ -174,26 +174,26 @@ GoodsDocument DocumentWindow::document() const
             .rq = QDateTime(day->date(), currentDateTime().time()),
             .value = value,
             .money = kind.sign * paid,
-            .open = kind.sign * (value - paid),
-            .money_char = f_numberchange((kind.sign * value).toString())};
+            .unpaid = kind.sign * (value - paid),
+            .money_char = f_numberchange((kind.sign * value).toString())}; // tells the operator if it is too large
 }
 
 bool DocumentWindow::save()
 {
-    if (!partyGiven(kind.side.noParty, QMessageBox::Information) || !maySave(texts.checks))
-        return false;
+    if (!requireParty(kind.side.noParty, QMessageBox::Information) || !maySave(texts.checks))
+        return false; // a date that makes no sense is refused next, by document()
     const GoodsDocument saved = document();
-    if (saved.money_char.isEmpty() || !store(saved)) // too much for words, as the operator has been told
+    if (saved.money_char.isEmpty() || !store(saved)) // money_char is empty if the amount was refused as too large
         return false;
     try {
         noteStored(doc_number);
-        if (!saved.open.isZero())
-            inform(kind.words.noticeTitle, (kind.sign * saved.open).isNegative() ? kind.words.surplus : texts.unpaid,
+        if (!saved.unpaid.isZero())
+            inform(kind.words.noticeTitle, (kind.sign * saved.unpaid).isNegative() ? kind.words.surplus : texts.unpaid,
                    QMessageBox::Warning);
         if (ask({}, texts.print))
             choosePrint(doc_number);
-        return finished();
-    } catch (const SqlError &error) { // the document is stored: it must not stay as if it weren't
+        return afterSave();
+    } catch (const SqlError &error) { // the document is stored, so the window closes in spite of the error
         inform(u"错误信息"_s, error.text(), QMessageBox::Critical);
         return true;
     }
@@ -202,17 +202,17 @@ bool DocumentWindow::save()
 bool DocumentWindow::store(const GoodsDocument &document)
 {
     return EditWindow::store([&] {
-        const Wait wait(u"正在保存,请稍候....."_s);
+        const BusyMessage message(u"正在保存,请稍候....."_s);
         requireAsRead(document.bh);
-        keepParty(document.bh, document.khmc, kind.side.party, known);
-        removeDocument(document.bh);
+        addPartyIfNew(document.bh, document.khmc, kind.side.party, known);
+        removeDocument(document.bh); // what was stored before, in place of which this is stored
         try {
             storeHeader(kind, document);
         } catch (const SqlError &error) {
             throw Refusal{u"错误信息"_s, error.text(), kind.side.headerFailed};
         }
         storeLines(kind, document.bh, document.rq, rows);
-        keepCatalogue(kind, document.bh, lines);
+        updateCatalogue(kind, document.bh, lines);
         post(kind, document);
     });
 }

@@ -8,24 +8,24 @@ class NumberBox;
 class QLabel;
 class QLineEdit;
 
-/** A goods document with its party and its money: sales, purchases and their returns, new or stored before. */
+/** The base of the windows for sales, purchases and their returns. Adds the party and the money to the lines. */
 class DocumentWindow : public GoodsWindow
 {
     Q_OBJECT
 protected:
     DocumentWindow(const GoodsKind &kind, const GoodsTexts &texts);
 
-    virtual bool finished() { return true; } // after a save: whether the window is done
-    virtual void partyNamed() {}             // the party box holds another name, or the same once more
+    virtual bool afterSave() { return true; } // called after a save; true if the window may close
+    virtual void partyNamed() {}              // called when a party is entered, or a new document starts or is saved
 
-    void begin(const QString &bh); // a new document or a stored one
-    void goToParty();              // typing replaces the name that stands there
-    GoodsDocument document() const;
+    void begin(const QString &bh);  // shows the number and its stored lines; a new document has none
+    void goToParty();               // moves to the party's name and selects it, so that typing replaces it
+    GoodsDocument document() const; // reads the fields; throws InvalidText for a date or number that makes no sense
     bool save() override;
     bool mayAddLine() override;
     bool eventFilter(QObject *operators, QEvent *event) override;
     QString party() const override;
-    bool keepsBarcode(const QLineEdit &field, const ChosenProduct &scanned) const override;
+    bool keepsBarcode(const QLineEdit &field, const FoundProduct &scanned) const override;
 
     const GoodsTexts &texts;
     QString doc_number;
@@ -36,8 +36,8 @@ protected:
     QLineEdit *remark;
 
 private:
-    QStringList known; // the parties when the document was begun, or this one was typed
-    bool partyGiven(const QString &refusal, QMessageBox::Icon icon);
+    QStringList known; // all parties when the document was opened, or when the party was typed; see addPartyIfNew()
+    bool requireParty(const QString &refusal, QMessageBox::Icon icon);
     void scanProducts();
     void findParty();
     void goToLines();

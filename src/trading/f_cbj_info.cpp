@@ -14,7 +14,7 @@ bool StockWorth::add(Decimal bought, Decimal price)
 {
     if (uncovered <= 0)
         return false;
-    if (bought > 0) { // goods that went back cover nothing
+    if (bought > 0) { // a purchase return has a negative quantity and doesn't count
         worth += std::min(bought, uncovered) * price;
         uncovered = uncovered - bought;
     }

@@ -1,15 +1,18 @@
 #pragma once
 #include "runtime/decimal.h"
 
-Decimal stockOf(const QString &spmc); // what was bought less what was sold
+Decimal stockOf(const QString &spmc); // quantity bought minus quantity sold
 
-/** What a stock is worth: the latest purchases that it can come from, each at its own price. */
+/**
+ * Values a stock by the latest purchases that it can come from. Example: 3 pieces were bought at 10, then 4 at 12. The
+ * 5 that are left are worth 4 * 12 + 1 * 10.
+ */
 class StockWorth
 {
 public:
     StockWorth() = default;
     explicit StockWorth(Decimal stock) : uncovered(stock) {}
-    bool add(Decimal bought, Decimal price); // the newest purchase first; false: it and older ones don't count
+    bool add(Decimal bought, Decimal price); // newest purchase first; false if the stock is already covered
     Decimal total() const { return worth; }
 
 private:
@@ -17,7 +20,7 @@ private:
 };
 
 /**
- * What one unit of a product cost: the average price of the latest purchases that the present stock can come from.
- * Without stock, the catalogue's purchase price.
+ * Returns what one unit of a product cost: the average price of the latest purchases that the present stock can come
+ * from. Without stock, returns the catalogue's purchase price.
  */
 Decimal f_cbj_info(const QString &spmc);

@@ -4,14 +4,14 @@
 
 class DataWindow;
 
-/** What a cell has to hold before its list may be saved, and what is said of a row that lacks it. */
+/** A column in which every row needs a value before the list is saved, and the message about a row without one. */
 struct CellCheck {
-    QString column, missing;
+    QString column, missing; // missing follows the row's number: "第3" + "行数量不能空缺!"
     bool refusesZero = false;
 };
 
 /**
- * Whether a list may be saved. If not, the operator has been told, and stands in the cell that lacks something.
- * Without a text for noRows it may be empty.
+ * Returns true if no cell lacks anything, so that the list may be saved. Otherwise tells the operator and takes him to
+ * the cell. noRows is the message for an empty list; if noRows is empty, such a list may be saved.
  */
 bool f_save_text(DataWindow &list, const QString &noRows, const std::vector<CellCheck> &checks);

@@ -32,9 +32,11 @@ void storeLines(const GoodsKind &kind, const QString &bh, const QDateTime &rq, c
     }
 }
 
-void keepCatalogue(const GoodsKind &kind, const QString &bh, const GoodsLines &lines)
+void updateCatalogue(const GoodsKind &kind, const QString &bh, const GoodsLines &lines)
 {
     const QString &table = kind.side.lines;
+    // SQLite takes the columns beside MIN() from the row that has the minimum: a new product gets the data of its first
+    // line. The INSERT of barcodes below relies on this, too.
     SQLCA.execute(u"INSERT INTO commod (spmc, idbh, spdw, splb, spbh, ggxh, spys, spjj, spsj1, spsj2, spsj3, kcslmin, "
                   "cbjflag) SELECT spmc, MIN(idbh), ggdw, '--', spbh, ggxh, spys, %3, 0, 0, 0, 0, '加权平均' "
                   "FROM %1 AS line WHERE bh = ? AND idbh IN (%2) "
@@ -49,19 +51,20 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh, const GoodsLines &l
     if (!gone.isEmpty())
         throw NameGone(gone.first());
     const QString ofProduct = isOfProduct(u"line"_s, u"product.spmc"_s, u"product.spbh"_s);
-    // The last line of a product has the last word, unless a later document has it: an old one that is corrected
-    // doesn't bring back old prices.
-    for (const QString &column : kind.catalogue)
-        if (const QString news = lines.news(column); !news.isEmpty())
+    // For each column, the last line in which it was entered counts: SQLite takes the columns beside MAX() from the row
+    // that has the maximum. If a later document of the same side contains the product, nothing changes, so that
+    // correcting an old document doesn't bring back old prices. (line.day >= last.day makes SQLite use an index.)
+    for (const QString &column : kind.catalogueColumns)
+        if (const QString lineNumbers = lines.linesForCatalogue(column); !lineNumbers.isEmpty())
             SQLCA.execute(
                 u"UPDATE commod AS product SET %2 = last.%2 "
                 "FROM (SELECT product.id, day, bh, MAX(line.idbh), line.%2 FROM dated_%1 AS line "
                 "JOIN commod AS product ON %3 WHERE bh = ? AND line.idbh IN (%4) GROUP BY product.id) AS last "
                 "WHERE last.id = product.id AND NOT EXISTS (SELECT 1 FROM dated_%1 AS line "
                 "WHERE %3 AND line.day >= last.day AND (line.day, line.bh) > (last.day, last.bh))"_s.arg(
-                    table, column, ofProduct, news),
+                    table, column, ofProduct, lineNumbers),
                 bh);
-    if (kind.catalogsBarcodes)
+    if (kind.catalogsBarcodes) // LEFT JOIN: none of the products that share the name may have the line's number
         SQLCA.execute(
             u"INSERT INTO commod_sptm (sptm, idbh, spmc, splb, spbh, ggxh, spdw, spys, spjj) "
             "SELECT sptm, MIN(line.idbh), line.spmc, ifnull(splb, '--'), ifnull(product.spbh, line.spbh), "
@@ -69,7 +72,7 @@ void keepCatalogue(const GoodsKind &kind, const QString &bh, const GoodsLines &l
             "ifnull(product.spjj, line.spjj) "
             "FROM %1 AS line LEFT JOIN commod AS product ON %2 WHERE bh = ? AND line.idbh IN (%3) "
             "AND sptm NOT IN ('', '--') AND NOT EXISTS (SELECT 1 FROM commod_sptm WHERE commod_sptm.sptm = line.sptm) "
-            "GROUP BY sptm"_s.arg(table, ofProduct, lines.news(u"sptm"_s)),
+            "GROUP BY sptm"_s.arg(table, ofProduct, lines.linesForCatalogue(u"sptm"_s)),
             bh);
     for (const QString &option : {u"ggdw"_s, u"mdmc"_s, u"spys"_s})
         SQLCA.execute(u"INSERT OR IGNORE INTO stock_%1 (%1) SELECT DISTINCT %1 FROM %2 "
@@ -81,8 +84,9 @@ void post(const GoodsKind &kind, const GoodsDocument &d)
 {
     SQLCA.execute(u"INSERT INTO cash_bill (bh, types, rq, khmc, account_rec, ready_money, ywy, empname, demo) "
                   "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)"_s,
-                  d.bh, kind.types, d.rq, d.khmc, d.money, d.money, d.ywy, d.empname, d.demo);
-    post(d.bh, d.value, d.open);
+                  d.bh, kind.types, d.rq, d.khmc, d.money, d.money, // both amounts are the money that has moved
+                  d.ywy, d.empname, d.demo);
+    post(d.bh, d.value, d.unpaid);
 }
 
 QStringList storedTexts(const QString &bh)

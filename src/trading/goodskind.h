@@ -3,58 +3,58 @@
 #include "trading/f_save_text.h"
 #include <QMessageBox>
 
-/** What a column of the line list says when the pointer is over it, and what a double-click there offers. */
+/** Help for a column of the line list: a hint while the pointer is over it, and a pick list at a double-click. */
 struct ColumnHelp {
     QString column, hint;
-    std::optional<Value> (*choose)(const QString &spmc) = nullptr;
+    std::optional<Value> (*choose)(const QString &spmc) = nullptr; // returns the value picked for the cell, or nothing
 };
 
-/** What selling and buying do not share. */
+/** What differs between selling and buying. Sales returns belong to selling, purchase returns to buying. */
 struct GoodsSide {
-    QString lines;                         // the table of the lines; dw_<lines> lists them
-    QString quantity, price, amount, cost; // its columns; what was bought cost its price
-    QString party;                         // the parties' kind in clientml
-    QString partyCaption, noParty;
-    bool scans;                                   // lines can be added by their barcodes
+    QString lines;                                // table of the document lines; the dataobject dw_<lines> shows them
+    QString quantity, price, amount, cost;        // columns of that table; in purchases, cost is the price column
+    QString party;                                // clientml.flag of the parties: 客户 or 供货商
+    QString partyCaption, noParty;                // caption of the party field, and the message if it is empty
+    bool hasScanButton;                           // true if the window has a button for scanning barcodes
     QStringList secret;                           // columns hidden from operators who may not see cost prices
-    QMessageBox::Icon headerFailed, savingFailed; // how bad the two failures look
+    QMessageBox::Icon headerFailed, savingFailed; // icons of the messages if the header, or the rest, can't be stored
 
     bool sells() const { return cost != price; }
 };
 
-/** Where a new document and a changed one differ. */
+/** What differs between entering a new document and changing a stored one. */
 struct GoodsTexts {
-    QString moneyHint = {}, unpaid = {}, print = {};
+    QString moneyHint = {}, unpaid = {}, print = {}; // money field's hint, notice of an unpaid rest, offer to print
     std::vector<CellCheck> checks;
 };
 
-/** What a kind of document says. */
+/** The texts in the windows of one kind of document. */
 struct GoodsWords {
-    QString title, money = {}; // captions
-    QString noLines = {}, noPartyForLine = {};
-    QString noticeTitle = {}, surplus = {};
+    QString title, money = {};                 // captions of the window and of the money field
+    QString noLines = {}, noPartyForLine = {}; // refusals to save without lines, and to add one without a party
+    QString noticeTitle = {}, surplus = {};    // notice after a save: its title, and its text if too much was paid
     GoodsTexts entry, editor = {};
-    std::vector<ColumnHelp> help = {}; // beside that of the columns that all kinds share
+    std::vector<ColumnHelp> help = {}; // in addition to sharedHelp
     QString newNames = QStringLiteral("提示：新客户名称、新商品名称、新颜色名称、新仓库名称等信息在栏目中直接填写，"
                                       "保存后可以自动更新至选项列表。输入关键字可快速查询。");
-    QString closingTitle = {};
+    QString closingTitle = {}; // of the question whether to save before closing
 };
 
-/** A kind of goods document. A return is a negative document of its side. */
+/** A kind of goods document: sales, purchases, the returns of both, or the opening stock. */
 struct GoodsKind {
-    QString types;
+    QString types; // its name, stored in the column types
     const GoodsSide &side;
-    int sign;                // -1: a return; its quantities, amounts and money are negative
-    int newQuantity;         // of a line that is added
-    bool copiesLine;         // a new line starts as a copy of the one above
-    bool remembersWarehouse; // a product typed in brings the warehouse where it was last kept
-    bool catalogsBarcodes;   // a save adds new barcodes to the catalogue
-    bool setsPrice;          // and its prices there, whoever has said them
-    QStringList catalogue;   // and what was typed into these columns
+    int sign;                     // -1 for a return, whose quantities, amounts and money are negative; otherwise 1
+    int newQuantity;              // quantity of a new line
+    bool copiesLine;              // a new line starts as a copy of the one above
+    bool remembersWarehouse;      // typing a product's name or number fills in the warehouse of its latest purchase
+    bool catalogsBarcodes;        // a save adds new barcodes to the catalogue
+    bool updatesCataloguePrice;   // a save updates the catalogue's purchase price even if nobody has typed the price
+    QStringList catalogueColumns; // columns that a save updates in the catalogue if the operator has typed in them
     const GoodsWords &words;
 
     bool isReturn() const { return sign < 0; }
 };
 
 extern const GoodsKind sale, salesReturn, purchase, purchaseReturn, openingStock;
-extern const std::vector<ColumnHelp> sharedHelp;
+extern const std::vector<ColumnHelp> sharedHelp; // for the columns that all kinds have

@@ -5,28 +5,32 @@
 
 using namespace Qt::StringLiterals;
 
-/** The one scanned, or the first. */
-static QString barcodeOf(const ChosenProduct &product)
+/** Returns the barcode that was scanned, or else the first one of the product. */
+static QString barcodeOf(const FoundProduct &product)
 {
     if (!product.sptm.isEmpty())
         return product.sptm;
-    const QString sptm = u"SELECT sptm FROM commod_sptm WHERE "_s + isOfProduct(u"commod_sptm"_s);
-    return SQLCA.selectTexts(sptm + u" ORDER BY sptm LIMIT 1"_s, product.spmc, product.spmc, product.spbh).value(0);
+    // isOfProduct() takes the name twice, and the number.
+    const QString select = u"SELECT sptm FROM commod_sptm WHERE "_s + isOfProduct(u"commod_sptm"_s);
+    return SQLCA.selectTexts(select + u" ORDER BY sptm LIMIT 1"_s, product.spmc, product.spmc, product.spbh).value(0);
 }
 
 static QString lastWarehouse(const QString &spmc)
 {
-    const QString mdmc = u"SELECT mdmc FROM dated_ware_stock WHERE spmc = ? AND jhsl > 0 "
-                         "ORDER BY day DESC, bh DESC, idbh DESC LIMIT 1"_s;
-    const QString last = SQLCA.selectTexts(mdmc, spmc).value(0);
+    const QString select = u"SELECT mdmc FROM dated_ware_stock WHERE spmc = ? AND jhsl > 0 "
+                           "ORDER BY day DESC, bh DESC, idbh DESC LIMIT 1"_s;
+    const QString last = SQLCA.selectTexts(select, spmc).value(0);
     return last.isEmpty() ? u"仓库"_s : last;
 }
 
-/** What the customer paid for the product the last time, and what it cost then. Gifts are looked up by themselves. */
+/**
+ * Returns the price and the cost of the product in its latest sale to the customer. With isGift only sales at the price
+ * 0 count, otherwise only the others.
+ */
 static auto lastSale(const QString &spmc, const QString &spbh, const QString &khmc, bool isGift = false)
 {
-    // An index has the product's lines in their order: back to the first that is the customer's. One with few documents
-    // is found sooner through these.
+    // CROSS JOIN makes SQLite read the tables in this order. For a customer with many documents it goes through the
+    // product's sales, the latest first, until one is to this customer. For others it starts from their documents.
     const auto documents = u"SELECT COUNT(*) FROM (SELECT 1 FROM bill_head WHERE khmc = ? LIMIT 1000)"_s;
     const bool comesOften = SQLCA.selectValue<int>(documents, khmc) == 1000;
     const QString lines = u"dated_ware_sales AS line"_s, heads = u"bill_head AS head"_s;
@@ -48,7 +52,7 @@ void GoodsLines::read(const QString &bh)
 const LineMemory &GoodsLines::memory(int row) const
 {
     static const LineMemory nothing;
-    const auto line = memories.find(rows.placeOf(row));
+    const auto line = memories.find(rows.rowId(row));
     return line == memories.end() ? nothing : line->second;
 }
 
@@ -60,10 +64,11 @@ int GoodsLines::add()
                                       u"spdemo"_s, side.price, side.cost})
             rows.setItem(row, column, rows.value(above, column));
         const LineMemory &copied = memory(above);
-        memory(row) = {.naming = copied.naming, .said = copied.typed + copied.said, .price = copied.price};
+        memory(row) = {
+            .naming = copied.naming, .forCatalogue = copied.typed + copied.forCatalogue, .price = copied.price};
     }
     memory(row).isBegun = true;
-    settle(row);
+    updateAmount(row);
     return row;
 }
 
@@ -80,12 +85,12 @@ int GoodsLines::addForScan(int here)
 {
     if (!isWaiting(here))
         return rows.insertRow();
-    for (const Column &column : rows.definition().columns) // it may be a copy
+    for (const Column &column : rows.definition().columns) // the line may be a copy of the one above
         reset(here, column.name);
     return here;
 }
 
-void GoodsLines::write(int row, const QString &column, const QString &khmc)
+void GoodsLines::complete(int row, const QString &column, const QString &khmc)
 {
     LineMemory &line = memory(row);
     line.isBegun = false;
@@ -98,7 +103,7 @@ void GoodsLines::write(int row, const QString &column, const QString &khmc)
         lookUpName(row, khmc);
     if (column == u"spbh")
         lookUpNumber(row, khmc);
-    settle(row);
+    updateAmount(row);
 }
 
 void GoodsLines::lookUpName(int row, const QString &khmc)
@@ -118,8 +123,9 @@ void GoodsLines::lookUpNumber(int row, const QString &khmc)
         take(row, *product, Typed, khmc);
 }
 
-bool GoodsLines::isSettled(int row) const
+bool GoodsLines::hasProduct(int row) const
 {
+    // take() empties `typed` when a product was found.
     return !rows.text(row, u"spmc"_s).isEmpty() && !memory(row).typed.contains(u"spmc"_s);
 }
 
@@ -129,13 +135,17 @@ void GoodsLines::confirm(int row, const QString &khmc)
     lookUpPrice(row, khmc);
 }
 
-/** A new product keeps what was typed, and nothing that came with the one whose line this was, or was copied from. */
+/**
+ * Called when the operator has entered a name that belongs to no single product. Clears what an earlier product has
+ * filled in, or what was copied from the line above, except the warehouse and the remark. What the operator has typed
+ * stays.
+ */
 void GoodsLines::forgetProduct(int row)
 {
     QStringList columns{u"spbh"_s, u"sptm"_s, u"ggxh"_s, u"spys"_s};
     if (side.sells())
         columns << side.cost;
-    if (rows.rowState(row) == DataStore::RowState::New) // in a stored document they have been agreed on
+    if (rows.rowState(row) == DataStore::RowState::New) // unit and price of a stored line have been agreed on
         columns << u"ggdw"_s << side.price;
     for (const QString &column : columns)
         reset(row, column);
@@ -152,7 +162,7 @@ bool GoodsLines::isKnown(int row) const
 void GoodsLines::noteName(int row)
 {
     memory(row).naming = isKnown(row) ? LineMemory::Known : LineMemory::New;
-    memory(row).said = kind.setsPrice ? QStringList(side.price) : QStringList();
+    memory(row).forCatalogue = kind.updatesCataloguePrice ? QStringList(side.price) : QStringList();
 }
 
 void GoodsLines::retype(int row)
@@ -161,16 +171,16 @@ void GoodsLines::retype(int row)
         noteName(row);
 }
 
-void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
+void GoodsLines::take(int row, const FoundProduct &product, Origin origin, const QString &khmc)
 {
-    // A barcode that was unknown when it was scanned, or typed, is this product's.
+    // If an unknown barcode was scanned or typed before the product was named, it belongs to this product.
     const QString sptm = rows.text(row, u"sptm"_s);
     const bool keepsBarcode = memory(row).typed.contains(u"sptm") && !sptm.isEmpty() && !productWithBarcode(sptm);
     memory(row) = {.typed = keepsBarcode ? QStringList(u"sptm"_s) : QStringList()};
     rows.setItem(row, u"spmc"_s, product.spmc);
     noteName(row);
     if (origin == Scanned)
-        memory(row).said << u"sptm"_s;
+        memory(row).forCatalogue << u"sptm"_s;
     rows.setItem(row, u"spbh"_s, product.spbh);
     rows.setItem(row, u"sptm"_s, keepsBarcode ? sptm : barcodeOf(product));
     rows.setItem(row, u"ggdw"_s, product.spdw);
@@ -182,17 +192,18 @@ void GoodsLines::take(int row, const ChosenProduct &product, Origin origin, cons
         price(row, product, origin, khmc);
     else
         rows.setItem(row, side.price, product.spjj.value_or(0));
-    settle(row);
+    updateAmount(row);
 }
 
-void GoodsLines::price(int row, const ChosenProduct &product, Origin origin, const QString &khmc)
+void GoodsLines::price(int row, const FoundProduct &product, Origin origin, const QString &khmc)
 {
-    // The catalogue's prices serve a return typed in and a sale scanned.
+    // For a customer who hasn't bought the product before, the catalogue's prices are filled in only when a product is
+    // scanned in a sale, or typed in a return. Otherwise the price is 0 until the operator enters it.
     const bool isPreset = origin == (kind.isReturn() ? Typed : Scanned);
     memory(row).price = isPreset ? product.spsj1.value_or(0) : 0;
     if (kind.isReturn())
         memory(row).cost = isPreset ? product.spjj.value_or(0) : 0;
-    else // the goods cost the same, whoever buys them; the database gives back 15 digits
+    else // the cost is the same for every customer; with 6 places the database gives back the same number
         rows.setItem(row, side.cost, f_cbj_info(product.spmc).rounded(6));
     lookUpPrice(row, khmc);
 }
@@ -204,26 +215,26 @@ void GoodsLines::lookUpPrice(int row, const QString &khmc)
         return;
     const QString spmc = rows.text(row, u"spmc"_s), spbh = rows.text(row, u"spbh"_s);
     auto before = lastSale(spmc, spbh, khmc);
-    if (!before && kind.isReturn()) // what was given away comes back for nothing
+    if (!before && kind.isReturn()) // goods that were given away are returned at the price 0
         before = lastSale(spmc, spbh, khmc, true);
     if (line.price)
         rows.setItem(row, side.price, before ? std::get<0>(*before) : *line.price);
     if (line.cost)
         rows.setItem(row, side.cost, before ? std::get<1>(*before) : *line.cost);
-    settle(row);
+    updateAmount(row);
 }
 
-/** What the operator has written stays. */
+/** Sets a cell to its initial value, unless the operator has typed in it. */
 void GoodsLines::reset(int row, const QString &column)
 {
     if (!memory(row).typed.contains(column))
         rows.setItem(row, column, rows.definition().columns[size_t(rows.columnOf(column))].initial);
 }
 
-void GoodsLines::settle(int row)
+void GoodsLines::updateAmount(int row)
 {
     if (kind.isReturn()) {
-        // However often this runs, a return's quantity is negative and its prices are positive.
+        // A return has a negative quantity and positive prices, whichever signs were typed.
         if (const auto quantity = rows.number(row, side.quantity))
             rows.setItem(row, side.quantity, -quantity->abs());
         for (const QString &column : {side.price, side.cost})
@@ -243,9 +254,10 @@ QString GoodsLines::numbersOf(const std::function<bool(const LineMemory &)> &isM
     return numbers.join(u", "_s);
 }
 
-QString GoodsLines::news(const QString &column) const
+QString GoodsLines::linesForCatalogue(const QString &column) const
 {
-    return numbersOf([&](const LineMemory &line) { return line.typed.contains(column) || line.said.contains(column); });
+    return numbersOf(
+        [&](const LineMemory &line) { return line.typed.contains(column) || line.forCatalogue.contains(column); });
 }
 
 QString GoodsLines::named(LineMemory::Naming naming) const

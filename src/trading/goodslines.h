@@ -5,60 +5,71 @@
 #include <functional>
 #include <map>
 
-/** What a line knows beside its values. One that was stored knows nothing: all of it has been agreed on. */
+/**
+ * How the values of a line were entered, kept while its document is open. A line read from the database has the
+ * defaults: its values have been agreed on with the party.
+ */
 struct LineMemory {
-    // Whether its product was named since then, or that of the line that it is a copy of: one that the catalogue knew
-    // at that moment, or a new one.
+    // Whether the catalogue had the product's name when the operator entered it, in this line or in the one that it
+    // was copied from. Stored: the name was read from the database.
     enum Naming { Stored, Known, New } naming = Stored;
-    bool isBegun = false;   // it was just added, and waits for its product, even if it is a copy of another
-    QStringList typed = {}; // the columns that the operator has written since a product brought its data
-    QStringList said = {};  // others that the catalogue learns: a price, a scanned barcode, what the copied line says
-    // What the product is sold for, and costs, where the customer hasn't bought it before. Nothing: the line's own
-    // value was typed, chosen or stored, and stays, whoever the customer is.
+    bool isBegun = false;   // the line was just added and waits for its product, even if it is a copy of another
+    QStringList typed = {}; // columns that the operator has edited since a product filled the line
+    // Other columns from which a save updates the catalogue: the price of a purchase, a scanned barcode, and those that
+    // the operator had edited in the line that this one was copied from.
+    QStringList forCatalogue = {};
+    // Price and cost for a customer who hasn't bought the product before. Empty if the line's own value stays when the
+    // customer changes: one that was typed, chosen or stored, or the cost in a sale.
     std::optional<Decimal> price = {}, cost = {};
 };
 
-/** How the lines of a goods document behave while they are entered: what each is worth, what a product brings along. */
+/**
+ * Completes the lines of a goods document while the operator enters them: fills in a product's data and prices, and
+ * calculates the amounts. Also tells a save what is new for the catalogue.
+ */
 class GoodsLines
 {
 public:
-    enum Origin { Typed, Picked, Scanned }; // how a product came into its line
+    /** How the operator named a product: by typing its name or number, in the pop-up list, or by its barcode. */
+    enum Origin { Typed, Picked, Scanned };
 
     GoodsLines(const GoodsKind &kind, DataStore &rows) : kind(kind), side(kind.side), rows(rows) {}
     void read(const QString &bh);
 
-    int add();                // as the operator goes on from the line above; where it stands
-    int addForScan(int here); // the same for a scanned product. The line that is here takes it, if it waits for one
-    bool isWaiting(int row) const;
+    int add();                     // appends a line, for some kinds a copy of the one above, and returns its row
+    int addForScan(int here);      // returns the row for a scanned product: here if that line is waiting, or a new one
+    bool isWaiting(int row) const; // true if the line was just added, or has neither name nor barcode
 
-    void write(int row, const QString &column, const QString &khmc); // what follows after the operator has
-    void take(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
-    bool isSettled(int row) const; // its name is that of a product
-    void retype(int row);          // the same name, which is a new one if its product has gone
-    /** Enter on the name: the line is meant as it is. By now the customer may be one who pays another price. */
+    // khmc is the party of the document. A customer gets the price that he paid last.
+    void complete(int row, const QString &column, const QString &khmc);                  // after an edit in that column
+    void take(int row, const FoundProduct &product, Origin origin, const QString &khmc); // fills in the product's data
+    bool hasProduct(int row) const; // false if the name is empty, or was typed and matches no single product
+    void retype(int row); // call it when the same name was typed again; it is new if the catalogue has lost it
+    /** Accepts the line as it stands, at Enter on the name. Looks up the prices again for the present customer. */
     void confirm(int row, const QString &khmc);
 
-    // The numbers of lines, as SQL lists them.
-    QString news(const QString &column) const; // that tell the catalogue something; the rest it knows, or knows better
-    QString named(LineMemory::Naming naming) const;
-    std::optional<Decimal> total() const; // positive for a return too; nothing while a line lacks its amount
+    // These return line numbers for an SQL list, such as "1, 3".
+    QString linesForCatalogue(const QString &column) const; // lines from which a save updates the catalogue's column
+    QString named(LineMemory::Naming naming) const;         // lines with this LineMemory::naming
+    /** Returns the sum of the amounts, positive for a return too, or nothing while a line has no amount. */
+    std::optional<Decimal> total() const;
 
 private:
     QString numbersOf(const std::function<bool(const LineMemory &)> &isMeant) const;
     const LineMemory &memory(int row) const;
-    LineMemory &memory(int row) { return memories[rows.placeOf(row)]; }
+    LineMemory &memory(int row) { return memories[rows.rowId(row)]; }
     void lookUpName(int row, const QString &khmc);
     void lookUpNumber(int row, const QString &khmc);
     void forgetProduct(int row);
-    bool isKnown(int row) const; // to the catalogue
-    void noteName(int row);      // that was just given
-    void price(int row, const ChosenProduct &product, Origin origin, const QString &khmc);
+    bool isKnown(int row) const; // true if the catalogue has the line's product name
+    void noteName(int row);      // records isKnown() for the name just entered, and begins forCatalogue anew
+    void price(int row, const FoundProduct &product, Origin origin, const QString &khmc);
     void lookUpPrice(int row, const QString &khmc);
-    void settle(int row); // the amount, and the signs of a return
+    void updateAmount(int row); // calculates the amount, and corrects the signs of a return
     void reset(int row, const QString &column);
 
     const GoodsKind &kind;
     const GoodsSide &side;
     DataStore &rows;
-    std::map<int, LineMemory> memories; // by the places of the lines
+    std::map<int, LineMemory> memories; // by DataStore::rowId(), which a line keeps when others are deleted
 };

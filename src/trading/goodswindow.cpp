@@ -30,7 +30,9 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
 {
     setWindowTitle(kind.words.title);
     unsavedTitle = kind.words.closingTitle;
-    resize(1200, 640); // all columns, where the screen has room for them
+    resize(1200, 640); // room for all columns, if the screen is wide enough
+
+    // dw_ware_sales or dw_ware_stock
     list->setDataObject(u"dw_"_s + kind.side.lines);
     rows.setInitial(kind.side.quantity, kind.newQuantity);
     for (const QString &column : kind.side.secret)
@@ -47,7 +49,7 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     addButton("cb_2", "delete", u"删除(&D)"_s, [this] { deleteLine(); });
     buttons->addStretch();
     saveButton = addButton("cb_3", "save", u"保存(&S)"_s, [this] {
-        list->setFocus(); // whoever doesn't save after all goes on there
+        list->setFocus(); // the operator continues there if he doesn't save after all
         saveAndClose();
     });
     addClose("cb_4");
@@ -65,7 +67,7 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
             lines.retype(row);
     });
     connect(list, &DataWindow::enterPressed, this, &GoodsWindow::enterPressed);
-    connect(list, &DataWindow::tabPressed, this, &GoodsWindow::addLine);
+    connect(list, &DataWindow::newRowWanted, this, &GoodsWindow::addLine);
     connect(list, &DataWindow::columnHovered, this, [this](const QString &column) {
         if (const ColumnHelp *found = help(column); found && !found->hint.isEmpty())
             hint->say(found->hint);
@@ -79,46 +81,57 @@ GoodsWindow::GoodsWindow(const GoodsKind &kind)
     });
 }
 
-/** Of the list; none: the field is beside it. */
-QString GoodsWindow::columnOf(const QLineEdit &field) const
+/** Returns the column of the list that the field belongs to, or "" for a field outside the list. */
+QString GoodsWindow::columnNameOf(const QLineEdit &field) const
 {
     return list->isAncestorOf(&field) ? list->currentColumn() : QString();
 }
 
-bool GoodsWindow::keepsBarcode(const QLineEdit &field, const ChosenProduct &scanned) const
+bool GoodsWindow::keepsBarcode(const QLineEdit &field, const FoundProduct &scanned) const
 {
+    // A barcode of fewer than 8 characters is expected only where names are typed. Elsewhere it is a number or a text.
     const bool isDay = qobject_cast<const DateBox *>(&field) && field.hasAcceptableInput(),
-               isNumber = scanned.sptm.size() < 8 && !qobject_cast<const NameBox *>(field.parentWidget());
-    // An unknown one may be what a parcel is found by, or belong to the product of the line.
-    const QStringList unknown{u"spbh"_s, u"sptm"_s, u"spdemo"_s};
-    return isOffered(field) || isDay || isNumber || (scanned.spmc.isEmpty() && unknown.contains(columnOf(field)));
+               isTooShort = scanned.sptm.size() < 8 && !qobject_cast<const NameBox *>(field.parentWidget());
+    // An unknown barcode may be the number of a parcel, or belong to the product of this line.
+    const QStringList keepUnknown{u"spbh"_s, u"sptm"_s, u"spdemo"_s};
+    return isOffered(field) || isDay || isTooShort ||
+           (scanned.spmc.isEmpty() && keepUnknown.contains(columnNameOf(field)));
 }
 
-/** The field keeps what was typed there before the barcode, or gets back what it held. */
+/**
+ * Removes a barcode in front of the cursor. The field keeps what the operator typed before the scan. If he typed
+ * nothing, it gets back its former text.
+ */
 void GoodsWindow::removeBarcode(QLineEdit &field, const QString &sptm)
 {
     field.setText(field.text().remove(field.cursorPosition() - sptm.size(), sptm.size()));
     field.setModified(true);
-    const bool isQuantity = // typed too early
-        columnOf(field) == u"spmc" && typedNumber(field.text()) && !isOffered(field);
-    const bool isPrice = qobject_cast<NumberBox *>(&field) && columnOf(field) != kind.side.quantity;
-    const bool isNought = field.text() == u"0" && !isPrice; // a carton's code is that of its goods behind a 0
-    if (!isAsNoted(field) && !isQuantity && !isNought)
+    // A number in the column of names is a quantity that was typed before its product was scanned. It is dropped.
+    const bool isQuantity = columnNameOf(field) == u"spmc" && typedNumber(field.text()) && !isOffered(field);
+    const bool isMoney = qobject_cast<NumberBox *>(&field) && columnNameOf(field) != kind.side.quantity;
+    // A carton's barcode is that of its goods behind a 0. Except where money is typed, a 0 that remains was scanned,
+    // too.
+    const bool isNought = field.text() == u"0" && !isMoney;
+    if (!holdsNothingNew(field) && !isQuantity && !isNought)
         return trim(field);
-    takeBack(field);
-    if (list->isAncestorOf(&field) && !field.hasAcceptableInput()) { // refused before, and would be after each scan
+    restoreText(field);
+    // The former text may itself have been refused, and would be after each scan. Of "3.56901234567892" the 3.5 stays
+    // if the same barcode is scanned again. Otherwise the cell gets back its value.
+    if (list->isAncestorOf(&field) && !field.hasAcceptableInput()) {
         const QString refused = field.text(), typed = refused.endsWith(sptm) ? refused.chopped(sptm.size()) : QString();
         const QModelIndex cell = rows.index(list->currentRow(), rows.columnOf(list->currentColumn()));
-        field.setText(typedNumber(typed) ? typed // the same scan: "3.5" stays
-                                         : cell.data(Qt::EditRole).toString());
+        field.setText(typedNumber(typed) ? typed : cell.data(Qt::EditRole).toString());
     }
 }
 
-/** A scanner types wherever the cursor stands, and the product gets its line. */
-bool GoodsWindow::takesText(QLineEdit &field)
+/**
+ * A scanner types wherever the cursor stands. Removes its barcode from the field and gives the product a line of its
+ * own. Returns false if the field holds no barcode, or one that belongs there.
+ */
+bool GoodsWindow::handleTypedText(QLineEdit &field)
 {
     const auto scanned =
-        field.isModified() ? scannedProduct(field.text().left(field.cursorPosition())) : std::optional<ChosenProduct>();
+        field.isModified() ? scannedProduct(field.text().left(field.cursorPosition())) : std::optional<FoundProduct>();
     if (!scanned || keepsBarcode(field, *scanned))
         return false;
     removeBarcode(field, scanned->sptm);
@@ -133,10 +146,14 @@ bool GoodsWindow::takesText(QLineEdit &field)
     return true;
 }
 
-/** What is typed where no field is, as a barcode scanned after the payment, goes into a line of its own. */
+/**
+ * Puts what is typed while no text field has the focus into a line of its own. An example is a barcode that is scanned
+ * after Enter in the money field, which leads to the save button.
+ */
 void GoodsWindow::keyPressEvent(QKeyEvent *event)
 {
-    if (!isCharacter(*event) || list->isAncestorOf(focusWidget())) // a key that has opened a cell comes here, too
+    // The list passes on a key even if it has opened a cell.
+    if (!isCharacter(*event) || list->isAncestorOf(focusWidget()))
         return EditWindow::keyPressEvent(event);
     if (!mayAddLine())
         return;
@@ -158,7 +175,7 @@ void GoodsWindow::addLine()
 {
     if (!mayAddLine())
         return;
-    acceptText(); // nonsense leads back to its cell before there is another line
+    acceptText(); // throws InvalidText if a cell's text makes no sense; no line is added then
     list->setFocus();
     list->setCurrent(lines.add(), u"spmc"_s);
     linesChanged();
@@ -179,19 +196,20 @@ void GoodsWindow::linesChanged()
 
 void GoodsWindow::complete(int row, const QString &column)
 {
-    lines.write(row, column, party());
+    lines.complete(row, column, party());
     linesChanged();
 }
 
 void GoodsWindow::enterPressed(int row, const QString &column, bool typed)
 {
     if (column == u"spmc") {
-        // A name that is typed once more may mean another of the products that share it.
-        if (const QString name = rows.text(row, column); (typed || !lines.isSettled(row)) && isPartOfProduct(name)) {
+        // If several products share a name, the operator may type it again to choose another one.
+        if (const QString name = rows.text(row, column);
+            (typed || !lines.hasProduct(row)) && needsProductChoice(name)) {
             if (const auto product = chooseProduct(name, rows.text(row, u"spbh"_s)))
                 takeProduct(*product);
             else if (name.isEmpty())
-                return;
+                return; // a typed name without a choice is a new product
         }
         lines.confirm(row, party());
         linesChanged();
@@ -199,27 +217,27 @@ void GoodsWindow::enterPressed(int row, const QString &column, bool typed)
     list->nextColumn();
 }
 
-void GoodsWindow::takeProduct(const ChosenProduct &product)
+void GoodsWindow::takeProduct(const FoundProduct &product)
 {
     lines.take(list->currentRow(), product, GoodsLines::Picked, party());
     linesChanged();
 }
 
-/** To the one that waits for a product, or a new one. */
+/** Clears the current line if it waits for a product, otherwise adds a new one. Moves to the line's name. */
 void GoodsWindow::goToFreeLine()
 {
     if (!lines.isWaiting(list->currentRow()))
-        acceptText(); // drops a line that was begun elsewhere
+        acceptText(); // also deletes lines that were added and left empty
     list->setCurrent(lines.addForScan(list->currentRow()), u"spmc"_s);
 }
 
-void GoodsWindow::takeScannedProduct(const ChosenProduct &product)
+void GoodsWindow::takeScannedProduct(const FoundProduct &product)
 {
     goToFreeLine();
     const int row = list->currentRow();
-    if (product.spmc.isEmpty()) { // the barcode is unknown: its line waits until the operator names it
+    if (product.spmc.isEmpty()) { // the barcode is unknown: the operator enters the product in its line
         rows.setItem(row, u"sptm"_s, product.sptm);
-        lines.write(row, u"sptm"_s, party());
+        lines.complete(row, u"sptm"_s, party());
     } else {
         lines.take(row, product, GoodsLines::Scanned, party());
     }
@@ -235,7 +253,7 @@ bool GoodsWindow::isChanged() const { return rows.isChanged(); }
 
 void GoodsWindow::readLines(const QString &bh)
 {
-    asRead = storedTexts(bh); // first: what is stored after this is found out, not overwritten
+    asRead = storedTexts(bh); // before the lines, so that the save also notices a change made in between
     lines.read(bh);
     linesChanged();
 }

@@ -7,14 +7,14 @@ class HintLine;
 class QLabel;
 class uo_comctl_datetime;
 
-/** A window in which goods are entered line by line: what all of them share, the opening stock included. */
+/** The base of all windows in which goods are entered line by line: for documents and for the opening stock. */
 class GoodsWindow : public EditWindow
 {
     Q_OBJECT
 public:
-    void takeProduct(const ChosenProduct &product);        // into the current line
-    void takeScannedProduct(const ChosenProduct &product); // into one of its own
-    bool takesText(QLineEdit &field) override;
+    void takeProduct(const FoundProduct &product);        // fills the current line
+    void takeScannedProduct(const FoundProduct &product); // fills the line that waits for a product, or a new one
+    bool handleTypedText(QLineEdit &field) override;
 
 protected:
     explicit GoodsWindow(const GoodsKind &kind);
@@ -22,37 +22,41 @@ protected:
     void acceptText() override { list->acceptRows(); }
     void keyPressEvent(QKeyEvent *) override;
 
-    virtual bool mayAddLine() { return true; } // or tells why not
+    virtual bool mayAddLine() { return true; } // if false, the operator has been told why
     virtual QString party() const { return {}; }
-    /** Whether what was typed into a field belongs there, though it ends in the barcode of that product. */
-    virtual bool keepsBarcode(const QLineEdit &field, const ChosenProduct &scanned) const;
+    /**
+     * Returns true if a barcode at the end of a field's text stays there and starts no line for its product. Examples
+     * are a date that looks like a barcode, or an unknown barcode in the column for barcodes.
+     */
+    virtual bool keepsBarcode(const QLineEdit &field, const FoundProduct &scanned) const;
 
     void addLine();
-    bool maySave(const std::vector<CellCheck> &checks); // the operator confirms, and no line lacks anything
+    bool maySave(const std::vector<CellCheck> &checks); // true if the operator confirms and no line lacks anything
 
-    // A save replaces what is stored under the document's number, unless somebody has changed that since it was read.
+    // A save replaces everything that is stored under the document's number. These functions make it fail if somebody
+    // else has changed the document since it was read.
     void readLines(const QString &bh);
-    void requireAsRead(const QString &bh) const; // inside the save; throws StaleData
-    void noteStored(const QString &bh);          // after it
+    void requireAsRead(const QString &bh) const; // call it in the transaction of the save; throws StaleData
+    void noteStored(const QString &bh);          // call it after the save
 
     const GoodsKind &kind;
-    DataWindow *list;
-    DataStore &rows;
-    GoodsLines lines;
+    DataWindow *list; // the widget that shows the lines
+    DataStore &rows;  // their values
+    GoodsLines lines; // the rules by which they are filled in
     uo_comctl_datetime *day;
     HintLine *hint;
-    QLabel *total; // of the lines' amounts
+    QLabel *total; // sum of the lines' amounts
     QPushButton *saveButton;
-    QBoxLayout *header, *footer; // above the lines and below them; windows add what is theirs
+    QBoxLayout *header, *footer; // rows above and below the lines, for the fields of derived windows
 
 private:
-    QStringList asRead; // all that was stored then
+    QStringList asRead; // storedTexts() of the document when it was read or saved last
     void goToFreeLine();
     void deleteLine();
     void linesChanged();
     void complete(int row, const QString &column);
     void enterPressed(int row, const QString &column, bool typed);
-    QString columnOf(const QLineEdit &field) const;
+    QString columnNameOf(const QLineEdit &field) const;
     void removeBarcode(QLineEdit &field, const QString &sptm);
     const ColumnHelp *help(const QString &column) const;
 };

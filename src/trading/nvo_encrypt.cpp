@@ -11,7 +11,7 @@ QString nvo_encrypt::of_decode(const QString &text) const
     for (char &digit : digits)
         if (!QByteArrayView("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/").contains(digit))
             digit = 'A';
-    if (digits.size() % 4 == 1) // a lone digit still holds most of a byte
+    if (digits.size() % 4 == 1) // the last digit alone still holds six bits of a byte
         digits += 'A';
     return gbkText(QByteArray::fromBase64(digits).replace('\0', ""));
 }

@@ -25,7 +25,7 @@ OpeningBalances::OpeningBalances(const QString &types, const QString &party)
     for (const QString &column : {u"ywy"_s, u"empname"_s})
         rows.setInitial(column, operator_identity.empname);
     rows.filter(u"types = "_s + quoted(types));
-    rows.child(u"khmc"_s)->filter(u"flag = "_s + quoted(party));
+    rows.offeredRows(u"khmc"_s)->filter(u"flag = "_s + quoted(party));
 
     auto *header = new QHBoxLayout;
     auto *caption = add<QLabel>("st_2", u"期初日期(&Q)"_s);
@@ -39,7 +39,7 @@ OpeningBalances::OpeningBalances(const QString &types, const QString &party)
     addDelete("cb_2");
     addButton("cb_3", "save", u"保存(&S)"_s, [this] { saveAndClose(); });
     addClose("cb_4");
-    connect(list, &DataWindow::tabPressed, this, &OpeningBalances::addBalance);
+    connect(list, &DataWindow::newRowWanted, this, &OpeningBalances::addBalance);
     connect(list, &DataWindow::enterPressed, this, &OpeningBalances::enterPressed);
 }
 
@@ -78,7 +78,7 @@ bool OpeningBalances::save()
     if (!ask({}, u"是否确认保存单据?"_s, QMessageBox::Warning))
         return false;
     for (int row = 0; row < rows.rowCount(); ++row) {
-        if (!rows.number(row, u"ready_money"_s)) // it was erased
+        if (!rows.number(row, u"ready_money"_s)) // the operator has erased the amount
             rows.setItem(row, u"ready_money"_s, 0);
         if (rows.value(row, u"rq"_s).isNull())
             rows.setItem(row, u"rq"_s, beginning());
@@ -92,6 +92,6 @@ void OpeningBalances::write()
     for (int row = 0; row < rows.rowCount(); ++row)
         if (const QString khmc = rows.text(row, u"khmc"_s);
             rows.rowState(row) != DataStore::RowState::Unchanged && !parties.contains(khmc))
-            keepParty(types, khmc, party, known);
+            addPartyIfNew(types, khmc, party, known);
     rows.update();
 }

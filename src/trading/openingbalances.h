@@ -3,24 +3,24 @@
 
 class uo_comctl_datetime;
 
-/** What each party owed, or was owed, when the books began. */
+/** The base of the windows for what each party owed, or was owed, when the books began. */
 class OpeningBalances : public CatalogueWindow
 {
     Q_OBJECT
 protected:
-    /** The kind of the rows, which is their number as well, and of the parties. */
+    /** types is the kind of the balances, and also their document number; party is clientml.flag of a new party. */
     OpeningBalances(const QString &types, const QString &party);
     bool opening() override;
     bool save() override;
     void write() override;
 
 private:
-    QDateTime beginning() const; // of the books
+    QDateTime beginning() const; // the day on which the books begin
     void addBalance();
     void enterPressed(int row, const QString &column);
 
     const QString types, party;
-    QStringList known; // parties, when the window was opened
+    QStringList known; // all parties when the window was opened; see addPartyIfNew()
     uo_comctl_datetime *day;
 };
 

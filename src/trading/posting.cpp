@@ -16,7 +16,7 @@ void post(const QString &bh, Decimal account_rec, Decimal change)
                       change, bh);
 }
 
-void keepParty(const QString &bh, const QString &khmc, const QString &flag, const QStringList &known)
+void addPartyIfNew(const QString &bh, const QString &khmc, const QString &flag, const QStringList &known)
 {
     const QString isThere = u"SELECT EXISTS (SELECT 1 FROM clientml WHERE khmc = ?) "
                             "OR EXISTS (SELECT 1 FROM cash_bill WHERE khmc = ? AND bh = ?) "

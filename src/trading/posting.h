@@ -1,22 +1,25 @@
 #pragma once
 #include "runtime/sqlca.h"
 
-// All of this belongs in the Transaction of a save.
+// Call these functions inside the Transaction of a save.
 
 /**
- * Carries a document on from its row in the cash book: into the journal, with what it is worth, and into the balance of
- * its party, with what that changes by.
+ * Posts a document that is already in the cash book: enters it in the journal with its value account_rec, and changes
+ * the balance of its party by change.
  */
 void post(const QString &bh, Decimal account_rec, Decimal change);
 
-/** A name that was known when it was typed, and has been changed or deleted since: the save would bring it back. */
+/**
+ * Thrown if a product or party was renamed or deleted after its name was entered in the document. The save would add
+ * the old name again.
+ */
 struct NameGone : Obstacle {
     explicit NameGone(const QString &name) : Obstacle(QStringLiteral("“%1”已改名或删除，请重新选择。").arg(name)) {}
 };
 
 /**
- * The party that is new on a document, or on one of the opening balances, joins the list of parties as one of that
- * kind. It comes before what was stored under the number is replaced. known: the parties when the document was begun;
- * throws NameGone.
+ * Adds the party khmc of a document or an opening balance to the list of parties, with the given flag, if it is new.
+ * known: the names of all parties when khmc was entered. Throws NameGone if khmc is one of them but has left the list.
+ * Call this before the stored document is replaced: a party that it names already may be missing from the list.
  */
-void keepParty(const QString &bh, const QString &khmc, const QString &flag, const QStringList &known);
+void addPartyIfNew(const QString &bh, const QString &khmc, const QString &flag, const QStringList &known);

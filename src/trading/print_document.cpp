@@ -16,12 +16,13 @@ void printDocument(const QString &bh)
     if (goods)
         arguments.push_back(costPricesHidden() ? u"Y" : u"N");
     document.retrieve(arguments);
-    printOnDefaultPrinter(document, {document.shown(0, *document.definition().item(u"report_title"_s)) + u' ' + bh});
+    printOnDefaultPrinter(document,
+                          {document.shownText(0, *document.definition().item(u"report_title"_s)) + u' ' + bh});
 }
 
 void choosePrint(const QString &bh)
 {
     auto *choice = new w_printchoose;
     QObject::connect(choice, &w_printchoose::printa4, choice, [bh] { printDocument(bh); });
-    choice->openUp(true);
+    choice->showWindow(true);
 }

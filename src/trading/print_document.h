@@ -1,8 +1,8 @@
 #pragma once
 #include <QString>
 
-/** Prints the stored document of that number, of whichever kind, on the default printer. */
+/** Prints a stored goods or cash document on the default printer. */
 void printDocument(const QString &bh);
 
-/** Asks how first. */
+/** Asks the operator how to print the document, and prints it. */
 void choosePrint(const QString &bh);

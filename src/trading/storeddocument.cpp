@@ -19,8 +19,8 @@ Window *openDocument(const StoredDocument &document, OpenedFrom from)
 {
     const auto &[bh, kind] = document;
     const bool inStatement = from == OpenedFrom::Statement;
-    if (!kind.edit || (kind.isGoods() && !inStatement && !grantedOrTold(&str_login::right_modify_documents, {})) ||
-        !grantedOrTold(kind.right, inStatement ? u"提示"_s : QString()))
+    if (!kind.edit || (kind.isGoods() && !inStatement && !checkRight(&str_login::right_modify_documents, {})) ||
+        !checkRight(kind.right, inStatement ? u"提示"_s : QString()))
         return nullptr;
     return kind.edit(bh);
 }
@@ -29,7 +29,7 @@ bool deleteDocument(const StoredDocument &document, const QString &refusal, cons
 {
     const auto &[bh, kind] = document;
     const QString title = kind.isGoods() ? QString() : u"提示"_s;
-    if (kind.io_flag.isEmpty() || !grantedOrTold(kind.right, title, refusal) ||
+    if (kind.io_flag.isEmpty() || !checkRight(kind.right, title, refusal) ||
         !ask(questionTitle.isEmpty() ? title : questionTitle, u"您确定要删除%1 %2 ？"_s.arg(kind.noun, bh),
              QMessageBox::Warning))
         return false;

@@ -5,28 +5,29 @@
 class DataWindow;
 
 /**
- * A document that is listed somewhere. A list that has the columns "bh" and "types" opens and deletes the document of
+ * A stored document that a list shows. Every list with the columns "bh" and "types" can open and delete the document of
  * its current row:
  *
  *     if (const auto document = currentDocument(*list))
- *         if (Window *editor = openDocument(*document))
- *             connect(editor, &QDialog::finished, this, &w_some_list::query); // shows what has been changed
+ *         openDocument(*document);
  */
 struct StoredDocument {
     QString bh;
     const DocumentKind &kind;
 };
-std::optional<StoredDocument> currentDocument(const DataWindow &list); // nothing: no document is current
+std::optional<StoredDocument> currentDocument(const DataWindow &list); // nothing if the current row is no document
 
 enum class OpenedFrom { List, Statement };
 /**
- * Opens its editor. Null: its kind has none, or the operator lacks a right, and knows. Goods take the right to change
- * documents beside that of their kind; a party's statement asks for the latter alone.
+ * Opens the window of the document. Returns null if its kind has none, or if the operator has been told why it can't be
+ * opened. He needs the right for this kind of document and, for goods documents, also the right to change documents.
+ * The latter isn't needed from a party's statement.
  */
 Window *openDocument(const StoredDocument &document, OpenedFrom from = OpenedFrom::List);
 
 /**
- * Deletes it whole if the operator has the right and says Yes; whether it is gone. An opening balance stays: its rows
- * bear the same number as all others. A window may have a refusal and a title for the question of its own.
+ * Deletes the document and its postings if the operator has the right and confirms. Returns true if it was deleted.
+ * Opening balances are never deleted here, since all those of one kind have the same number. refusal and questionTitle
+ * replace the usual texts.
  */
 bool deleteDocument(const StoredDocument &document, const QString &refusal = {}, const QString &questionTitle = {});

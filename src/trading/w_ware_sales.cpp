@@ -7,17 +7,17 @@ using namespace Qt::StringLiterals;
 
 void w_ware_sales::partyNamed()
 {
-    noteState();
+    noteDatabaseState();
     const auto owed =
         SQLCA.selectValue<Decimal>(u"SELECT round(total(ready_money), 6) FROM receivables WHERE khmc = ?"_s, party());
-    // A barcode scanned right behind the sum is no part of it.
+    // Finds the debt in the remark. Eight digits right behind the known sum are a scanned barcode and no part of it.
     const QRegularExpression told(
         u"前期应收款累计金额：(%1(?=\\d{8})|-?\\d+(\\.\\d+)?)"_s.arg(QRegularExpression::escape(sum)));
     sum = owed.rounded(2).toString();
     const QString tells = party().isEmpty() ? QString() : u"前期应收款累计金额："_s + sum;
 
     const bool isOther = std::exchange(customer, party()) != party(), isTyped = remark->isModified();
-    QString text = isTyped ? remark->text() : QString(); // the last document's is not this one's
+    QString text = isTyped ? remark->text() : QString(); // a remark that wasn't typed for this sale is dropped
     if (text.contains(told))
         text.replace(told, tells);
     else if (isOther || !isTyped)

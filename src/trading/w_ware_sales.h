@@ -1,19 +1,19 @@
 #pragma once
 #include "trading/documententry.h"
 
-/** Sells goods. The remark tells what the customer already owes, beside what the operator has typed for this sale. */
+/** Enters new sales. The remark shows what the customer already owes, and what the operator has typed for this sale. */
 class w_ware_sales : public DocumentEntry
 {
     Q_OBJECT
 public:
     w_ware_sales() : DocumentEntry(sale)
     {
-        follow([this] { partyNamed(); }); // he may have paid meanwhile
+        setRefresh([this] { partyNamed(); }); // the customer may have paid meanwhile
     }
 
 protected:
     void partyNamed() override;
 
 private:
-    QString customer, sum = QStringLiteral("0"); // whom the remark tells of, and what he owes
+    QString customer, sum = QStringLiteral("0"); // the customer whose debt the remark shows, and that debt
 };

@@ -22,7 +22,7 @@ w_ware_stock_setvalue::w_ware_stock_setvalue() : GoodsWindow(openingStock)
 
 bool w_ware_stock_setvalue::opening()
 {
-    const QString &bh = kind.types; // the opening stock has no number of its own
+    const QString &bh = kind.types; // the opening stock is stored under the name of its kind
     readLines(bh);
     if (rows.rowCount() > 0)
         day->setDateTime(SQLCA.selectValue<QDateTime>(u"SELECT MAX(rq) FROM ware_stock WHERE bh = ?"_s, bh));
@@ -44,7 +44,7 @@ bool w_ware_stock_setvalue::save()
         requireAsRead(kind.types);
         removeDocument(kind.types);
         storeLines(kind, kind.types, rq, rows);
-        keepCatalogue(kind, kind.types, lines);
+        updateCatalogue(kind, kind.types, lines);
     });
     if (!stored)
         return false;

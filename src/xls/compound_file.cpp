@@ -1,15 +1,16 @@
 #include "xls/compound_file.h"
 
 /*
- * The file consists of sectors of 512 bytes. The first one is the header. A table of sectors (FAT) says for each sector
- * which one follows it in its stream; the header knows where the first 109 sectors of that table are, and a second
- * table (DIFAT) where the others are. Here they stand in this order: header, DIFAT, FAT, directory, stream.
+ * A compound file consists of sectors of 512 bytes. The first one is the header; the others are numbered from 0. For
+ * each of these, a table (FAT) names the sector that follows it in its stream. The FAT takes sectors itself: the header
+ * lists the first 109 of them, and a second table (DIFAT) lists the others.
+ * The sectors are written in this order: header, DIFAT, FAT, directory, stream.
  */
 namespace
 {
 constexpr quint32 sectorSize = 512, sectorsPerFat = 128, fatsInHeader = 109, fatsPerDifat = 127;
 constexpr quint32 isFree = 0xFFFFFFFF, isLast = 0xFFFFFFFE, isFat = 0xFFFFFFFD, isDifat = 0xFFFFFFFC;
-constexpr quint32 shortest = 4096; // shorter streams would have to be stored in another way
+constexpr quint32 shortest = 4096; // bytes; a shorter stream would need another layout, so it is padded to this size
 
 constexpr quint32 sectorsFor(quint32 count, quint32 perSector) { return (count + perSector - 1) / perSector; }
 

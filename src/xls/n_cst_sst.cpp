@@ -12,7 +12,7 @@ int n_cst_sst::refer(int number)
     return place;
 }
 
-/** How much of a text fits into that many bytes, without cutting a character in two. */
+/** Returns how many UTF-16 units of a text fit into the given number of bytes, without splitting a surrogate pair. */
 static qsizetype fitting(QStringView text, size_t bytes)
 {
     const auto units = qsizetype(bytes / 2);
@@ -24,7 +24,7 @@ static qsizetype fitting(QStringView text, size_t bytes)
 void n_cst_sst::of_write_sst(n_xls_data &globals)
 {
     constexpr size_t head = 3; // of a text: its length and a byte of options
-    constexpr quint8 wide = 1; // the options: characters of 16 bits
+    constexpr quint8 wide = 1; // the options of a text with 16 bits per character
     constexpr int mostBuckets = 128;
     const int count = int(referred.size());
     bucket_size = std::max(8, count / mostBuckets + 1);
@@ -39,7 +39,7 @@ void n_cst_sst::of_write_sst(n_xls_data &globals)
     globals.add(quint32(count));
     for (int i = 0; i < count; ++i) {
         const QString &stored = this->text(referred[size_t(i)]);
-        const QString whole = stored.isValidUtf16() ? stored : QString::fromUtf8(stored.toUtf8()); // no half characters
+        const QString whole = stored.isValidUtf16() ? stored : QString::fromUtf8(stored.toUtf8()); // no lone surrogates
         QStringView text = whole;
         if (globals.room() < head || (!text.isEmpty() && fitting(text, globals.room() - head) == 0))
             continueRecord();
@@ -54,7 +54,7 @@ void n_cst_sst::of_write_sst(n_xls_data &globals)
             if (text.isEmpty())
                 break;
             continueRecord();
-            globals.add(wide); // each record that goes on with a text says again how it is stored
+            globals.add(wide); // a Continue record that begins inside a text repeats the text's options
         }
     }
     globals.end();

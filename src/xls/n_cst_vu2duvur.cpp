@@ -72,60 +72,63 @@ int n_cst_vu2duvur::of_export_datawindow(DataWindow &report, const QString &path
 }
 
 /**
- * From the column titles, in a crosstab from its top, to the last row above the footer, unless the caller has named
- * other objects.
+ * Returns the rows of the sheet in which all cells get borders: from the column titles (in a crosstab, from the first
+ * row) to the last row above the footer. Instead, the options may name an object in the first row and one in the last.
  */
 static Span tableRows(const ReportLayout &report, const ExportOptions &options, int last)
 {
     Span table = {report.style == Definition::Crosstab ? 1 : 0, last}, named = {0, 0};
     for (const BandLayout &band : report.bands) {
-        if (band.firstPlace.empty())
+        if (band.firstSheetRows.empty())
             continue;
-        const int heading = isFixed(*band.band, u"header") ? firstHeading(band, options) : 0;
+        const int heading = isPageBand(*band.band, u"header") ? firstHeading(band, options) : 0;
         if (table.first == 0 && (heading > 0 || band.band->name == "detail"_L1))
-            table.first = band.firstPlace[size_t(std::max(1, heading)) - 1];
-        if (isFixed(*band.band, u"footer"))
-            table.last = std::min(table.last, band.firstPlace.front() - 1);
+            table.first = band.firstSheetRows[size_t(std::max(1, heading)) - 1];
+        if (isPageBand(*band.band, u"footer"))
+            table.last = std::min(table.last, band.firstSheetRows.front() - 1);
         for (const PlacedItem &object : band.objects) {
             if (object.item->name == options.border_start_object)
-                named.first = band.lastPlace[size_t(object.rows.first) - 1];
+                named.first = band.lastSheetRows[size_t(object.rows.first) - 1];
             if (object.item->name == options.border_end_object)
-                named.last = band.lastPlace[size_t(object.rows.first) - 1];
+                named.last = band.lastSheetRows[size_t(object.rows.first) - 1];
         }
     }
     return {named.first ? named.first : table.first, named.last ? named.last : table.last};
 }
 
-/** The header stays in sight and comes on every page, with or without the headings of groups below it. */
+/** Keeps the header in sight and repeats it on every printed page; withGroups: also the group headings below it. */
 static void repeatHeader(n_xls_worksheet &sheet, const ReportLayout &report, bool withGroups)
 {
     int rows = 0;
     for (const BandLayout &band : report.bands)
-        if (isFixed(*band.band, u"header"))
-            rows = band.lastPlace.back() - 1;
-        else if (withGroups && !band.firstPlace.empty() && band.band->name == "detail"_L1)
-            rows = std::max(rows, band.firstPlace.front() - 1);
+        if (isPageBand(*band.band, u"header"))
+            rows = band.lastSheetRows.back() - 1;
+        else if (withGroups && !band.firstSheetRows.empty() && band.band->name == "detail"_L1)
+            rows = std::max(rows, band.firstSheetRows.front() - 1);
     if (rows > 0) {
         sheet.of_repeat_rows(0, rows - 1);
         sheet.of_freeze_panes(rows, 0, rows, 0);
     }
 }
 
-/** As the program prints it. */
+/** Sets the paper, orientation and margins with which the program itself prints the report. */
 static void setPage(n_xls_worksheet &sheet, const DataStore &store)
 {
     const QPageLayout page = pageFor(store);
     const QMarginsF margins = page.margins(QPageLayout::Inch);
     sheet.of_set_paper(store.definition().print.paper);
     sheet.of_set_orientation(page.orientation() == QPageLayout::Portrait);
-    sheet.of_fit_to_pages(1, 0); // as wide as the paper, on as many pages as it takes
+    sheet.of_fit_to_pages(1, 0); // one page wide, and as many pages long as necessary
     sheet.of_set_margin_left(margins.left());
     sheet.of_set_margin_right(margins.right());
     sheet.of_set_margin_top(margins.top());
     sheet.of_set_margin_bottom(margins.bottom());
 }
 
-/** The program prints this on each page around the rows, where a report has no title of its own. */
+/**
+ * Sets the texts above and below the rows on each printed page, as when the program itself prints. The title is left
+ * out if the report contains one (report_title).
+ */
 static void setTitle(n_xls_worksheet &sheet, const DataStore &store, PageTitle title)
 {
     const QMarginsF margins = pageFor(store).margins(QPageLayout::Inch);
@@ -133,7 +136,7 @@ static void setTitle(n_xls_worksheet &sheet, const DataStore &store, PageTitle t
     sheet.of_set_margin_bottom(margins.bottom() + 0.3);
     if (store.definition().item(u"report_title"))
         return;
-    title.about.replace(u'&', u"&&"_s); // a single one is a command
+    title.about.replace(u'&', u"&&"_s); // a single & begins a formatting command
     sheet.of_set_header(u"&C&B&14%1&B&9\n%2"_s.arg(title.title, title.about).left(254), margins.top());
     sheet.of_set_margin_top(margins.top() + 0.6);
 }
@@ -144,12 +147,12 @@ void n_cst_vu2duvur::write(DataWindow &window, n_xls_workbook &workbook) const
     const DataStore &store = window.store();
     n_xls_worksheet &sheet = *workbook.of_add_worksheet();
     n_dwr_colors colors(workbook);
-    // Comes before the wait window, since it may have something to tell.
+    // of_collect_objects() may show a message, so it must come before the wait window.
     ReportLayout report = of_collect_objects(store, std::max(0, window.currentRow()), options, colors);
 
     QApplication::setOverrideCursor(Qt::WaitCursor);
     const auto arrow = qScopeGuard([] { QApplication::restoreOverrideCursor(); });
-    std::optional<Wait> wait;
+    std::optional<BusyMessage> wait;
     if (!tip_window_name.isEmpty())
         wait.emplace(tip_text);
 
@@ -170,7 +173,8 @@ void n_cst_vu2duvur::write(DataWindow &window, n_xls_workbook &workbook) const
     setPage(sheet, store);
     if (!page_title.title.isEmpty())
         setTitle(sheet, store, page_title);
-    // A long text at the edge would make the page wider, and all its letters smaller. What is added below is printed.
+    // Without a print area, a long text in the last column would make the page wider, and so all letters smaller. The
+    // area has all rows of the sheet, so that rows that somebody adds below are printed, too.
     sheet.of_set_print_area(0, 0, n_xls_worksheet::max_rows - 1, int(columns.size()) - 2);
     if (!workbook.of_close())
         throw std::runtime_error(workbook.errorText().toStdString());
@@ -180,11 +184,11 @@ void of_export(DataWindow &report, const PageTitle &title)
 {
     QFileDialog dialog(report.window(), u"请选择输出到文件名:"_s, {}, u"Excel Files (*.XLS)"_s);
     dialog.setAcceptMode(QFileDialog::AcceptSave);
-    dialog.setOption(QFileDialog::DontConfirmOverwrite); // the export asks
+    dialog.setOption(QFileDialog::DontConfirmOverwrite); // of_export_datawindow() asks
     if (dialog.exec() != QDialog::Accepted)
         return;
     QString path = dialog.selectedFiles().constFirst();
-    if (!path.endsWith(".xls"_L1, Qt::CaseInsensitive)) // what follows a point may be the day of a date
+    if (!path.endsWith(".xls"_L1, Qt::CaseInsensitive)) // another suffix may be part of a date, as in 2024.3.7
         path += ".XLS"_L1;
     n_cst_vu2duvur service;
     service.of_set_header_option(2);

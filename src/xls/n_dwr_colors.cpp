@@ -6,7 +6,8 @@ namespace
 {
 constexpr int buttonFace = 0x4000000, workspace = 0x10000000, firstScreenColor = 0x8000000;
 
-// Scroll bar, desktop, captions, menu, window, frame, …: a report on paper does not follow the theme of the screen.
+// The system colours: scroll bar, desktop, captions, menu, window, frame, … They are fixed, since a report on paper
+// doesn't follow the theme of the screen.
 constexpr int screenColors[] = {
     0xC8D0D4, 0xA56E3A, 0x6A240A, 0x808080, 0xC8D0D4, 0xFFFFFF, 0x000000, 0x000000, 0x000000,
     0xFFFFFF, 0xC8D0D4, 0xC8D0D4, 0x808080, 0x6A240A, 0xFFFFFF, 0xC8D0D4, 0x808080, 0x808080,
@@ -22,7 +23,6 @@ int n_dwr_colors::of_to_rgb(int color)
     return part >= 0 && part < int(std::size(screenColors)) ? screenColors[part] : 0;
 }
 
-/** How far apart two colours are. */
 static int distance(int a, int b)
 {
     int sum = 0;
@@ -37,8 +37,8 @@ int n_dwr_colors::of_get_color_index(int rgb)
 {
     if (rgb == transparent)
         return n_xls_format::systemBackground;
-    // Black, white, red, green and blue stay where they are. Other colours replace the rest of the palette, from its
-    // end; when that is used up, the most similar one has to do.
+    // The first five colours of the palette (black, white, red, green and blue) are fixed. Any other colour replaces an
+    // entry of the palette, beginning with the last one. When all are replaced, the most similar colour is used.
     constexpr int first = 8, end = 64, fixed = 5;
     const auto &palette = workbook.colors();
     const auto entry = std::ranges::find(palette, rgb) - palette.begin();

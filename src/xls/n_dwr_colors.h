@@ -3,13 +3,16 @@
 
 class n_xls_workbook;
 
-/** Finds the colours of a report in the palette of a workbook. A colour is red + 256 green + 65536 blue. */
+/**
+ * Finds the colours of a report in the palette of a workbook, and adds those that are missing. A colour is
+ * red + 256 green + 65536 blue.
+ */
 class n_dwr_colors
 {
 public:
     explicit n_dwr_colors(n_xls_workbook &workbook) : workbook(workbook) {}
 
-    /** Colours that are named after parts of the screen become those of a light desktop. */
+    /** Converts a system colour, such as the background of windows, to that of a light desktop. */
     static int of_to_rgb(int color);
     int of_get_color_index(int rgb);
 

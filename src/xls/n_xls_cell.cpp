@@ -28,7 +28,7 @@ Value n_xls_cell::value() const
     }
 }
 
-/** The most that a cell can hold, without half a character at the end. */
+/** Cuts a text to the length that a cell can hold, without splitting a surrogate pair. */
 static QString clipped(const QString &text)
 {
     constexpr int longest = 32767;

@@ -4,16 +4,16 @@
 
 class n_xls_worksheet;
 
-/** A place on a sheet and what stands there. Copy it freely; it is valid as long as its sheet. */
+/** Gives access to one cell of a sheet. Copies refer to the same cell; they are valid as long as the sheet exists. */
 class n_xls_cell
 {
 public:
     enum Kind : quint8 { Blank, Text, Number, Moment, Removed };
-    struct Content {      // 16 bytes: sheets hold millions
-        double value = 0; // a text's number among the workbook's texts; a moment's days since 1899-12-30
-        int format = 0;   // its number among the workbook's formats
-        quint16 moreRows = 0;
-        quint8 moreColumns = 0; // that the cell reaches beyond its own place
+    struct Content {            // 16 bytes, since a sheet may have millions of cells
+        double value = 0;       // of a Text: its number in the workbook's sst; of a Moment: days since 1899-12-30
+        int format = 0;         // its number in the workbook's formats
+        quint16 moreRows = 0;   // rows below the cell that it also covers: see setSpan()
+        quint8 moreColumns = 0; // columns to the right that it also covers
         Kind kind = Blank;
     };
 
@@ -23,7 +23,8 @@ public:
     void setValue(const Value &value);
     const n_xls_format &format() const;
     void setFormat(const n_xls_format &format);
-    void setSpan(int lastRow, int lastColumn); // the cell reaches that far, merged or not
+    /** When the file is written, the blank cells up to lastRow and lastColumn get this cell's format. */
+    void setSpan(int lastRow, int lastColumn);
 
 private:
     friend n_xls_worksheet;

@@ -4,7 +4,7 @@ void n_xls_data::begin(Record kind)
 {
     record = bytes.size();
     of_pack(bytes, kind);
-    of_pack(bytes, 0); // the length, until end() knows it
+    of_pack(bytes, 0); // the length, which end() fills in
 }
 
 void n_xls_data::end()
@@ -28,5 +28,6 @@ void n_xls_data::replace(size_t position, quint32 number) { std::memcpy(&bytes[p
 
 bool n_xls_data::of_write_to(QIODevice &file) const
 {
-    return file.write(bytes.data(), qint64(bytes.size())) == qint64(bytes.size()); // a full disk may take a part
+    // On a full disk, write() may store only a part.
+    return file.write(bytes.data(), qint64(bytes.size())) == qint64(bytes.size());
 }

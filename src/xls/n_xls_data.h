@@ -55,13 +55,13 @@ enum class Record : quint16 {
     Bof = 0x0809,
 };
 
-/** Bytes as they will stand in the file, mostly records one after the other. */
+/** A part of the file, built in memory: mostly a sequence of records. */
 class n_xls_data
 {
 public:
     static constexpr size_t record_limit = 8224; // the most bytes of data that a record may have
 
-    /** Adds a record with these fields, stored as of_pack() says. */
+    /** Appends a record with these fields. The C++ type of a field decides how many bytes it takes: see of_pack(). */
     template <class... Field> void of_append(Record kind, const Field &...field)
     {
         begin(kind);
@@ -73,20 +73,20 @@ public:
         of_append(Record::Bof, 0x0600, substream, 6319, 1997, quint32(0x4041), quint32(0x0106));
     }
 
-    // For a record that grows while it is written
+    // These write a record step by step: begin(), then add() for each field, then end().
     void begin(Record kind);
     template <class Field> void add(const Field &field) { of_pack(bytes, field); }
     void end();
-    size_t room() const { return record + 4 + record_limit - bytes.size(); } // what the record can still take
-    size_t offset() const { return bytes.size() - record; }                  // of the next field, in its record
+    size_t room() const { return record + 4 + record_limit - bytes.size(); } // data bytes left in the last record
+    size_t offset() const { return bytes.size() - record; }                  // offset of the next field in that record
 
     size_t size() const { return bytes.size(); }
     void replace(size_t position, quint32 number);
-    bool of_write_to(QIODevice &file) const; // false: not all of it could be written
+    bool of_write_to(QIODevice &file) const; // returns false if not all was written
 
 private:
-    void of_add_continue(); // what the last record can't hold goes into further ones
+    void of_add_continue(); // moves the data beyond record_limit into Continue records
 
     std::string bytes;
-    size_t record = 0; // where the last one begins
+    size_t record = 0; // the position at which the last record begins
 };

@@ -32,7 +32,7 @@ bool n_xls_format::of_set_align(const QString &keyword)
     return horizontal.contains(word) || vertical.contains(word);
 }
 
-/** A palette index that readers accept. */
+/** Returns `color` if spreadsheet programs accept it as a palette index; if not, returns `otherwise`. */
 static int paletteIndex(int color, int otherwise)
 {
     return color >= 8 && color <= n_xls_format::systemBackground ? color : otherwise;
@@ -58,7 +58,7 @@ std::string n_xls_format::of_get_xf(int font_index, bool isStyle) const
     const int differs = (num_format_index != 0) * 0x04 + (font_index != 0) * 0x08 + isAligned * 0x10 +
                         hasBorder * 0x20 + isFilled * 0x40 + isProtected * 0x80;
 
-    // A colour without a pattern fills the cell.
+    // If only one of the two colours is set, and no pattern but solid, the cell is filled with that colour.
     int foreground = paletteIndex(fg_color, systemForeground), background = paletteIndex(bg_color, systemBackground);
     int pattern = fill_pattern;
     if (pattern <= 1 && (foreground == systemForeground) != (background == systemBackground)) {
@@ -90,6 +90,6 @@ quint32 of_hash(const n_xls_format &format)
     auto hash = quint32(qHash(format.num_format));
     for (int part : {format.font_size, format.font_weight, format.font_color, format.h_align, format.bg_color,
                      format.border_left, format.border_right, format.border_top, format.border_bottom})
-        hash = hash * 31 + quint32(part); // what mostly tells the formats of a report apart
+        hash = hash * 31 + quint32(part); // the fields in which the formats of a report mostly differ
     return hash;
 }

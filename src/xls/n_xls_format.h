@@ -3,15 +3,18 @@
 #include <string>
 
 /**
- * What cells look like. A colour is its place in the workbook's palette, 8 to 63, or one of those below. What no setter
- * changes is as in an empty cell.
+ * The look of a cell: font, number format, alignment, borders and colours. A new object looks like an empty cell.
+ * Colours are indexes of the workbook's palette, 8 to 63, or one of the constants below.
  */
 class n_xls_format
 {
 public:
     static constexpr int systemForeground = 0x40, systemBackground = 0x41, automatic = 0x7FFF;
 
-    /** A colour as the setters take it: its place in the palette, counted from 8 or from 0, or its English name. */
+    /**
+     * A colour as the setters take it: its index in the palette, 8 to 63, or its English name. The numbers 0 to 7 stand
+     * for the indexes 8 to 15; larger numbers and unknown names become automatic.
+     */
     struct Color {
         int index;
         Color(int index);
@@ -19,7 +22,7 @@ public:
     };
     static int of_get_color_by_name(const QString &name);
 
-    int num_format_index = 0; // 0: num_format says it
+    int num_format_index = 0; // the index of a built-in number format; 0: num_format is used
     QString num_format = QStringLiteral("General");
 
     QString font_name = QStringLiteral("宋体");
@@ -27,27 +30,28 @@ public:
     int font_weight = 400;
     int font_color = automatic;
     int font_underline = 0; // 1: single, 2: double
-    int font_script = 0;    // 1: raised, 2: lowered
+    int font_script = 0;    // 1: superscript, 2: subscript
     int font_family = 0;
     int font_charset = 134; // simplified Chinese
     bool font_italic = false, font_strikeout = false, font_outline = false, font_shadow = false;
 
-    bool cell_hidden = false, cell_locked = true; // both matter on a protected sheet
+    bool cell_hidden = false, cell_locked = true; // these take effect only on a protected sheet
     int h_align = 0; // 0: by content, 1: left, 2: centre, 3: right, 4: fill, 5: justify, 6: centre over several cells
     int v_align = 2; // 0: top, 1: centre, 2: bottom, 3: justify, 4: distribute
     bool text_wrap = false, text_justlast = false;
-    int text_rotation = 0; // 5 to 180: degrees, past 90 downwards; 255 or 1: stacked; 2: 90; 3: 180
+    // 5 to 90: degrees upwards; 91 to 180: 1 to 90 degrees downwards; 1 or 255: stacked letters; 2: as 90; 3: as 180
+    int text_rotation = 0;
 
     int fg_color = systemForeground, bg_color = systemBackground;
     int fill_pattern = 0;                                                     // 1: solid
     int border_left = 0, border_right = 0, border_top = 0, border_bottom = 0; // 1: thin, 2: medium, 3: dashed, …
     int border_left_color = systemForeground, border_right_color = systemForeground;
     int border_top_color = systemForeground, border_bottom_color = systemForeground;
-    bool key_flag = false; // keeps the format apart from others that look the same
+    bool key_flag = false; // true: stored apart from the format that differs only in this flag
 
     bool operator==(const n_xls_format &) const = default;
 
-    // The fields may be set directly as well. A setter that answers false refuses the value.
+    // The fields may also be set directly. Setters that return false have refused the value.
     void of_set_font_name(const QString &name) { font_name = name; }
     void of_set_font_size(int points) { font_size = points; }
     void of_set_bold(bool bold) { font_weight = bold ? 700 : 400; }
@@ -86,7 +90,7 @@ public:
     }
     void of_set_distinct_xf() { key_flag = true; }
 
-    // What the file says of the format: the fields of its records
+    // Return the data of the records that describe the format in the file: Font and Xf.
     std::string of_get_font() const;
     std::string of_get_xf(int font_index, bool isStyle = false) const;
 

@@ -6,9 +6,10 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-// The file begins with formats that cells don't refer to, and readers skip the font with the number 4.
+// The first 15 formats in the file are for styles; cells use the ones after them. The first five fonts have the numbers
+// 0 to 3 and 5, since the file format has no font 4. Number formats below 164 are built into spreadsheet programs.
 constexpr int firstXf = 15, firstFont = 6, firstNumFormat = 164;
-// What readers can hold
+// Limits of spreadsheet programs
 constexpr int mostXfs = 4000, mostFonts = 500, mostNumFormats = 200, longestNumFormat = 255;
 } // namespace
 
@@ -55,7 +56,7 @@ int n_xls_formats::numFormatIndex(const n_xls_format &format)
     const QString &mask = format.num_format;
     const bool isGeneral =
         mask.trimmed().isEmpty() || mask == u"?" || mask == u"!" || mask.compare(u"general", Qt::CaseInsensitive) == 0;
-    static const QRegularExpression whole(uR"(^(?:\\.|"[^"]*"|[^"\\])*+$)"_s); // no quotes are left open
+    static const QRegularExpression whole(uR"(^(?:\\.|"[^"]*"|[^"\\])*+$)"_s); // every quote is closed
     if (format.num_format_index != 0 || isGeneral || !whole.match(mask).hasMatch() || mask.size() > longestNumFormat)
         return format.num_format_index;
     if (const auto index = known.find(mask); index != known.end())

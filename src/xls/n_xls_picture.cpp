@@ -41,7 +41,7 @@ std::optional<n_xls_bitmap> of_read_bitmap(const QString &path)
 
 namespace
 {
-// Drawings are trees of parts inside the workbook's records.
+// The records MsoDrawingGroup and MsoDrawing contain trees of parts. These are the kinds of parts.
 enum PartKind {
     DrawingGroup = 0xF000,
     Bitmaps = 0xF001,
@@ -58,7 +58,7 @@ enum PartKind {
     ShapeData = 0xF011,
     Bitmap = 0xF01F,
 };
-constexpr int branch = 0xF; // the version of a part that consists of parts
+constexpr int branch = 0xF; // the version number of a part that contains other parts
 
 std::string part(PartKind kind, int version, int instance, const std::string &content)
 {
@@ -72,7 +72,7 @@ void of_write_bitmaps(n_xls_data &globals, const std::vector<std::string> &bitma
 {
     std::string entries;
     for (const std::string &bitmap : bitmaps) {
-        constexpr int kind = 7, format = 0x7A8; // as in a bitmap file
+        constexpr int kind = 7, format = 0x7A8; // both mean: stored as in a .bmp file
         const std::string id = QCryptographicHash::hash(bitmap, QCryptographicHash::Md5).toStdString();
         const std::string content = part(Bitmap, 0, format, packed(id, byte(0xFF), bitmap));
         entries += part(BitmapEntry, 2, kind,
@@ -83,7 +83,7 @@ void of_write_bitmaps(n_xls_data &globals, const std::vector<std::string> &bitma
     quint32 shapes = 0, drawings = 0;
     for (size_t sheet = 1; sheet <= perSheet.size(); ++sheet) {
         const bool isUsed = perSheet[sheet - 1] > 0;
-        const quint32 count = isUsed ? quint32(perSheet[sheet - 1]) + 1 : 0; // with the shape that holds the others
+        const quint32 count = isUsed ? quint32(perSheet[sheet - 1]) + 1 : 0; // plus the shape that contains them
         sheets += packed(quint32(isUsed ? sheet : 0), count);
         shapes += count;
         drawings += isUsed;
@@ -125,7 +125,7 @@ void of_write_pictures(n_xls_data &body, int sheet, const std::vector<n_xls_pict
     const std::string drawing =
         part(Drawing, branch, 0, part(DrawingFacts, 0, sheet, facts) + part(Shapes, branch, 0, holder + all));
 
-    // A record ends behind each shape, for the object that belongs to it.
+    // The drawing is cut after each shape, since the shape's Obj record must follow there.
     size_t begin = 0, end = drawing.size() - all.size();
     for (size_t i = 0; i < shapes.size(); ++i) {
         end += shapes[i].size();

@@ -3,11 +3,11 @@
 #include <optional>
 #include <vector>
 
-/** A bitmap on a sheet, from a place in one cell to a place in another. */
+/** A bitmap on a sheet. It reaches from a point in one cell to a point in another; rows and columns count from 0. */
 struct n_xls_picture {
     struct Corner {
-        int column, columnPart; // in 1024 parts of the column
-        int row, rowPart;       // in 256 parts of the row
+        int column, columnPart; // columnPart in 1/1024 of the column's width
+        int row, rowPart;       // rowPart in 1/256 of the row's height
     };
     int number; // of the bitmap in the workbook, from 1
     Corner topLeft, bottomRight;
@@ -18,7 +18,8 @@ struct n_xls_bitmap {
     std::string content;
     int width, height;
 };
-std::optional<n_xls_bitmap> of_read_bitmap(const QString &path); // nothing: it won't do, and the operator knows
+/** Reads a 24-bit BMP file. Returns nothing if it is empty, or, after a message, if it can't be used. */
+std::optional<n_xls_bitmap> of_read_bitmap(const QString &path);
 
 void of_write_bitmaps(n_xls_data &globals, const std::vector<std::string> &bitmaps, const std::vector<int> &perSheet);
 void of_write_pictures(n_xls_data &body, int sheet, const std::vector<n_xls_picture> &pictures);

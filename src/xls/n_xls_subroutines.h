@@ -3,12 +3,12 @@
 #include <bit>
 #include <string>
 
-/** A number that takes one byte in the file. */
+/** Turns a number into a field that takes one byte in the file. */
 constexpr quint8 byte(qsizetype value) { return quint8(value); }
 
 /**
- * Appends a field as the file stores it. A number takes 16 bits, unless it is a byte, a quint32 or a double; a text is
- * UTF-16, without its length; bytes stay as they are.
+ * Appends a field in the form in which the file stores it. A quint8, quint32 or double keeps its size; any other number
+ * takes 16 bits, even an int. A text becomes UTF-16, without its length. The bytes of a std::string stay as they are.
  */
 template <class Field> void of_pack(std::string &bytes, const Field &field)
 {
@@ -30,7 +30,7 @@ template <class Field> void of_pack(std::string &bytes, const Field &field)
     }
 }
 
-/** The fields one after the other. */
+/** Returns the bytes of the fields, one after the other, as of_pack() stores them. */
 template <class... Field> std::string packed(const Field &...field)
 {
     std::string bytes;
@@ -38,8 +38,8 @@ template <class... Field> std::string packed(const Field &...field)
     return bytes;
 }
 
-/** Hexadecimal digits as bytes. Only capitals count as digits; anything else is 0. */
+/** Converts pairs of hexadecimal digits to bytes. Letters must be capitals; any other character counts as 0. */
 std::string of_hex_to_blob(QStringView digits);
 
-/** Each line ends with a single line feed, whatever it ended with before. */
+/** Replaces the line ends "\r\n" and "\r" by "\n". */
 QString of_fix_linebreaks(QString text);

@@ -83,7 +83,7 @@ bool n_xls_workbook::of_store_workbook()
     if (active_sheet == 0)
         sheets.front()->of_select();
     for (const auto &sheet : sheets)
-        sheet->of_close_sheet(); // first, because it settles which formats and texts the workbook has
+        sheet->of_close_sheet(); // first, because this determines which formats and texts the file needs
     const auto selected = std::ranges::count_if(sheets, [](const auto &sheet) { return sheet->selected; });
     std::vector<int> pictures;
     for (const auto &sheet : sheets)
@@ -109,7 +109,7 @@ bool n_xls_workbook::of_store_workbook()
         of_write_bitmaps(globals, bitmaps, pictures);
     sst.of_write_sst(globals);
     sst.of_write_extsst(globals);
-    std::vector<size_t> references; // to the places where the sheets begin, which show at the end
+    std::vector<size_t> references; // where the sheets' positions are filled in later
     for (const auto &sheet : sheets) {
         references.push_back(globals.size() + 4);
         globals.of_append(BoundSheet, quint32(0), 0, byte(sheet->sheet_name.size()), byte(1), sheet->sheet_name);
@@ -133,25 +133,25 @@ bool n_xls_workbook::of_store_workbook()
             position += data->size();
         }
     }
-    // commit() alone overlooks what fails while the last bytes leave the buffer.
+    // flush() is needed, since commit() doesn't report an error that occurs when it writes the last buffered bytes.
     return writeCompoundFile(storage, u"Workbook"_s, parts) && storage.flush() && storage.commit();
 }
 
 QString n_xls_workbook::errorText() const
 {
-    // A disk that takes the first part of a write and then is full leaves the file without a reason.
-    const qint64 room = QStorageInfo(QFileInfo(storage.fileName()).path()).bytesAvailable(); // -1: nobody knows
+    // If the disk gets full in the middle of a write, storage.errorString() doesn't say so.
+    const qint64 room = QStorageInfo(QFileInfo(storage.fileName()).path()).bytesAvailable(); // -1: unknown
     const bool isFull = room >= 0 && room < 4096;
     return isFull ? u"磁盘空间不足!"_s : storage.errorString();
 }
 
-/** Print areas and the titles of every page are formulas with names that all spreadsheet programs know. */
+/** Writes the print areas, and the rows and columns repeated on every page, as formulas with built-in names. */
 void n_xls_workbook::of_write_names(n_xls_data &globals) const
 {
     constexpr int printArea = 6, printTitles = 7;
     constexpr quint8 areaToken = 0x3B, partsToken = 0x29, unionToken = 0x10;
     const int count = int(sheets.size());
-    const auto area = [&](int sheet, const n_xls_range &range) {
+    const auto area = [&](int sheet, const n_xls_range &range) { // ExternSheet lists the sheets from last to first
         return packed(areaToken, count - 1 - sheet, range.first_row, range.last_row, range.first_col, range.last_col);
     };
     const auto write = [&](int sheet, int name, const std::string &formula) {

@@ -60,7 +60,7 @@ void n_xls_worksheet::of_remove_cell(int row, int column)
 
 void n_xls_worksheet::of_change_look(const n_xls_range &range, const std::function<void(n_xls_format &)> &change)
 {
-    std::map<int, int> changed; // formats by what they were
+    std::map<int, int> changed; // the number of the new format, by that of the old one
     for (int row = range.first_row; row <= range.last_row; ++row)
         for (int column = range.first_col; column <= range.last_col; ++column) {
             int &format = of_get_cell(row, column).content().format;
@@ -79,7 +79,10 @@ void n_xls_worksheet::of_merge_cells(int firstRow, int firstColumn, int lastRow,
     merge_store.push_back({firstRow, firstColumn, lastRow, lastColumn});
 }
 
-/** The cell in which a length ends that begins with this one, and which part of the cell it ends in. */
+/**
+ * Measures a length from the beginning of a row or column (cell). Returns the row or column in which the length ends,
+ * and in which of its equal parts, from 0.
+ */
 template <class SizeOf> static std::pair<int, int> endOf(double length, int cell, int parts, SizeOf sizeOf)
 {
     for (; length >= sizeOf(cell); ++cell)
@@ -114,7 +117,7 @@ bool n_xls_worksheet::of_insert_bitmap(int row, int column, const QString &path,
     return true;
 }
 
-/** What is given replaces what is known. */
+/** Changes those settings of a row or column that are given. */
 void n_xls_worksheet::learn(n_xls_settings &known, std::optional<double> size, const n_xls_format *format,
                             std::optional<bool> hidden)
 {
@@ -133,7 +136,7 @@ void n_xls_worksheet::of_set_column(int first, int last, std::optional<double> c
         learn(column_settings[column], characters, format, hidden);
 }
 
-/** A width that is only passed on counts in whole characters. */
+/** Returns a column's width, cut to whole characters, or nothing if it was never set. */
 std::optional<double> n_xls_worksheet::wholeWidth(int column) const
 {
     const auto known = column_settings.find(column);
@@ -253,7 +256,7 @@ int n_xls_worksheet::of_password_hash(const QString &password)
     quint32 hash = 0;
     for (auto byte = bytes.crbegin(); byte != bytes.crend(); ++byte) {
         hash = uf_bitxor(hash, quint8(*byte));
-        hash = uf_bitor(uf_bitand(uf_bitshl(hash, 1), 0x7FFF), uf_bitshr(hash, 14)); // 15 bits in a ring
+        hash = uf_bitor(uf_bitand(uf_bitshl(hash, 1), 0x7FFF), uf_bitshr(hash, 14)); // rotates 15 bits by one
     }
     return int(uf_bitxor(uf_bitxor(hash, quint32(bytes.size())), 0xCE4B));
 }

@@ -7,7 +7,7 @@
 
 class n_xls_workbook;
 
-/** A report needs more rows or columns than a sheet has. The text tells the operator. */
+/** Thrown when a report needs more rows or columns than a sheet has. what() is a message for the operator. */
 class SheetFull : public std::length_error
 {
 public:
@@ -20,20 +20,20 @@ struct n_xls_range {
 
 struct n_xls_panes {
     double row_split, col_split;
-    std::optional<int> top_row, left_col; // the first that the lower and the right pane show
+    std::optional<int> top_row, left_col; // the first row of the lower panes, the first column of the right ones
 };
 
-/** Of a row or column, as far as they were given. */
+/** The settings of a row or column. Those that were never set are empty. */
 struct n_xls_settings {
-    std::optional<double> size; // points or characters
-    std::optional<int> format;  // its number among the workbook's formats
+    std::optional<double> size; // the height in points, or the width in characters
+    std::optional<int> format;  // its number in the workbook's formats
     std::optional<bool> hidden;
     bool operator==(const n_xls_settings &) const = default;
 };
 
 /**
- * One sheet of a workbook. Cells and merged ranges count rows and columns from 1, everything else counts them from 0.
- * Setters that answer false have refused the value, and said so.
+ * One sheet of a workbook. Rows and columns count from 1 in the functions for cells and merged ranges, and from 0 in
+ * all others. Setters that return false have refused the value, after a message to the operator.
  */
 class n_xls_worksheet
 {
@@ -43,18 +43,19 @@ public:
     n_xls_worksheet(n_xls_workbook &workbook, const QString &name, int index);
     const QString &of_get_name() const { return sheet_name; }
 
-    n_xls_cell of_get_cell(int row, int column); // new when it has to be; SheetFull beyond the last row or column
+    n_xls_cell of_get_cell(int row, int column); // adds it if necessary; throws SheetFull beyond max_rows or max_cols
     std::optional<n_xls_cell> of_find_cell(int row, int column);
     void of_remove_cell(int row, int column);
-    /** Cells that look alike do so afterwards, too. */
+    /** Changes the format of each cell in the range. Calls change() only once for each different format. */
     void of_change_look(const n_xls_range &range, const std::function<void(n_xls_format &)> &change);
     void of_merge_cells(int firstRow, int firstColumn, int lastRow, int lastColumn);
 
-    /** Puts a bitmap file on the sheet: its corner so many pixels into that cell, which counts from 0 here. */
+    /** Puts a bitmap file on the sheet, x and y pixels from the top left of a cell. Row and column count from 0. */
     bool of_insert_bitmap(int row, int column, const QString &path, int x = 0, int y = 0, double xScale = 1,
                           double yScale = 1);
 
-    // What is not given stays as it was for that row or column.
+    // Settings that are not given (empty or null) stay as they were, but of_set_column_format() and
+    // of_set_column_hidden() cut the column's width to whole characters.
     void of_set_column(int first, int last, std::optional<double> characters, const n_xls_format *format,
                        std::optional<bool> hidden);
     void of_set_column_width(int column, double characters) { of_set_column(column, column, characters, {}, {}); }
@@ -68,9 +69,10 @@ public:
     static int of_width_to_units(double characters);
 
     void of_select() { selected = true; }
-    void of_activate();        // the sheet that is shown first
-    void of_set_first_sheet(); // its tab is the leftmost
+    void of_activate();        // makes this the sheet that is shown when the file is opened
+    void of_set_first_sheet(); // makes its tab the leftmost visible one
     void of_freeze_panes(int rows, int columns, std::optional<int> topRow = {}, std::optional<int> leftColumn = {});
+    /** Here, rows is the height of the upper panes in points, and columns the width of the left ones in characters. */
     void of_split_panes(double rows, double columns, std::optional<int> topRow = {},
                         std::optional<int> leftColumn = {});
     void of_set_selection(int firstRow, int firstColumn, int lastRow, int lastColumn);
@@ -78,7 +80,7 @@ public:
     bool of_set_zoom(int percent);
     void of_set_gridlines(int option); // 0: shown and printed, 1: shown only, 2: neither
 
-    void of_set_paper(int size = 0) { paper_size = size; } // 0: as the printer likes, 9: A4
+    void of_set_paper(int size = 0) { paper_size = size; } // 0: the printer's default, 9: A4
     void of_set_orientation(int portrait) { orientation = portrait; }
     void of_set_landscape() { orientation = 0; }
     bool of_set_print_scale(int percent);
@@ -107,7 +109,7 @@ public:
     void of_protect(const QString &password) { this->password = password; }
     static int of_password_hash(const QString &password);
 
-    void of_close_sheet(); // once, when nothing more will be set
+    void of_close_sheet(); // builds the sheet's records; called once, when the workbook is written
 
 private:
     friend n_xls_cell;
@@ -131,7 +133,7 @@ private:
     n_xls_data head_buffer, body_buffer;
 
     std::vector<std::vector<n_xls_cell::Content>> rows;
-    size_t widest = 0; // of the rows
+    size_t widest = 0; // the number of cells in the longest row
     std::vector<n_xls_range> merge_store;
     std::vector<n_xls_picture> pictures;
     std::map<int, n_xls_settings> column_settings, row_settings;
@@ -139,7 +141,7 @@ private:
     bool selected = false, frozen = false, screen_gridlines = true;
     int zoom = 100;
     std::optional<n_xls_panes> panes;
-    int active_pane = 3; // the only one
+    int active_pane = 3; // 0: lower right, 1: upper right, 2: lower left, 3: upper left, or the only one
     n_xls_range selection{};
 
     int paper_size = 9, orientation = 1, print_scale = 100;
@@ -152,5 +154,5 @@ private:
     n_associated_ulong_srv hbreaks, vbreaks;
     std::optional<n_xls_range> print_area, title_rows, title_cols;
 
-    std::optional<QString> password; // of a protected sheet
+    std::optional<QString> password; // set if the sheet is protected
 };

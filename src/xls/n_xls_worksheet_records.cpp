@@ -10,7 +10,7 @@ void n_xls_worksheet::of_close_sheet()
     n_xls_data &head = head_buffer, &body = body_buffer;
 
     head.of_write_bof(0x0010);
-    head.of_append(GridSet, !print_gridlines); // some readers skip the first record, and this one they can do without
+    head.of_append(GridSet, !print_gridlines); // some programs skip the record after Bof; this one isn't missed
     head.of_append(PrintHeaders, print_headers);
     head.of_append(PrintGridlines, print_gridlines);
     head.of_append(WsBool, fit_to_page ? 0x05C1 : 0x04C1);
@@ -54,7 +54,7 @@ void n_xls_worksheet::of_close_sheet()
     body.of_append(Eof);
 }
 
-/** From the last column to the first; neighbours that are alike share a record. */
+/** Writes the settings of columns, from the last to the first. Neighbours with equal settings share a record. */
 void n_xls_worksheet::of_write_colinfo()
 {
     constexpr int usualWidth = 8, widest = 65280;
@@ -73,9 +73,9 @@ void n_xls_worksheet::of_write_colinfo()
 
 void n_xls_worksheet::of_write_breaks(Record kind, n_associated_ulong_srv breaks, int lastAcross)
 {
-    constexpr int most = 1026; // that readers accept
+    constexpr int most = 1026; // breaks that spreadsheet programs accept
     breaks.of_sort_values();
-    const int first = breaks.of_find_next_value(1); // the sheet begins a page anyway
+    const int first = breaks.of_find_next_value(1); // row or column 0 begins a page anyway
     if (first == 0)
         return;
     const int end = std::min(first + most, breaks.of_count() + 1);
@@ -95,10 +95,10 @@ void n_xls_worksheet::of_write_dimensions()
         head_buffer.of_append(Dimensions, quint32(first - rows.begin()), quint32(rows.size()), 0, widest, 0);
 }
 
-/** Settles what stands in the places that cells reach over. */
+/** Drops merged ranges that would damage the file, then formats the cells that merged ranges and spans cover. */
 void n_xls_worksheet::settleSpans()
 {
-    // Readers take merged ranges that overlap for damage, as they do single cells and reversed corners.
+    // Spreadsheet programs report a damaged file if merged ranges overlap, are single cells or have reversed corners.
     std::vector<std::bitset<max_cols>> taken;
     std::erase_if(merge_store, [&taken](n_xls_range &range) {
         range.last_row = std::min(range.last_row, max_rows);
@@ -124,7 +124,10 @@ void n_xls_worksheet::settleSpans()
                 cover({row, column, row + cell.moreRows, column + cell.moreColumns}, false);
 }
 
-/** The whole range looks like its first cell, and ends with the lines of its last one. */
+/**
+ * Gives a range the format of its first cell, but the right and bottom borders of its last one. The other cells lose
+ * their values if hidesValues is true; otherwise, those with a value keep it and their own format.
+ */
 void n_xls_worksheet::cover(const n_xls_range &range, bool hidesValues)
 {
     n_xls_cell first = of_get_cell(range.first_row, range.first_col);
@@ -178,7 +181,7 @@ void n_xls_worksheet::of_write_cells()
 void n_xls_worksheet::of_write_panes()
 {
     const auto &[rows, columns, topRow, leftColumn] = *panes;
-    const int x = int(frozen ? columns : 113.879 * columns + 390); // in cells or in twentieths of a point
+    const int x = int(frozen ? columns : 113.879 * columns + 390); // in cells if frozen, else in twentieths of a point
     const int y = int(frozen ? rows : 20 * rows + 255);
     active_pane = (x ? 0 : 2) + (y ? 0 : 1);
     body_buffer.of_append(Pane, x, y, topRow.value_or(frozen ? y : 0), leftColumn.value_or(frozen ? x : 0),

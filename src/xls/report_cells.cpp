@@ -3,8 +3,8 @@
 #include <cmath>
 
 /**
- * Adds a cell. Where it meets others, one that reaches only a little into its neighbour's place makes room; cells that
- * still meet become one.
+ * Adds a cell. If it overlaps another one, and one of the two reaches only a little into a column of the other, that
+ * one gives up the column. Otherwise both become one cell.
  */
 static void addCell(std::vector<SheetCell> &cells, SheetCell cell, const std::vector<double> &columns)
 {
@@ -30,7 +30,7 @@ static void addCell(std::vector<SheetCell> &cells, SheetCell cell, const std::ve
     cells.push_back(std::move(cell));
 }
 
-/** Which columns something comes into. */
+/** Returns the columns of the sheet that an object at this place fills. */
 static Span columnsOf(const QRectF &place, const std::vector<double> &columns, const ExportOptions &options)
 {
     const int count = int(columns.size()) - 1;
@@ -46,7 +46,10 @@ static int nearestEdge(double x, const std::vector<double> &columns)
     return int(std::ranges::min_element(columns, {}, distance) - columns.begin()) + 1;
 }
 
-/** From the nearest edge to the nearest, and below the whole of each cell that it touches. */
+/**
+ * Finds the columns of a horizontal line: it begins and ends at the nearest edges of columns, and runs along the whole
+ * width of each cell that it touches.
+ */
 static void placeHorizontal(PlacedLine &line, const std::vector<SheetCell> &cells, const std::vector<double> &columns,
                             const ExportOptions &options)
 {
@@ -62,7 +65,10 @@ static void placeHorizontal(PlacedLine &line, const std::vector<SheetCell> &cell
     }
 }
 
-/** At the nearest edge that is between the same cells, and along the whole side of each cell that it touches. */
+/**
+ * Finds the column of a vertical line: it runs along the nearest edge of a column, but stays between the same objects
+ * as in the report, and takes the whole height of each cell that it touches.
+ */
 static void placeVertical(PlacedLine &line, const std::vector<SheetCell> &cells, const std::vector<double> &columns,
                           const ExportOptions &options)
 {

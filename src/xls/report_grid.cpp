@@ -4,7 +4,7 @@
 
 using namespace Qt::StringLiterals;
 
-/** In a table drawn with lines an object takes all that is between them, if it is alone there. */
+/** In a table drawn with lines, enlarges each object to the lines around it, if no other object is between them. */
 static void fillBoxes(BandLayout &band, const ExportOptions &options)
 {
     constexpr double farAway = 1e6;
@@ -33,8 +33,10 @@ static void fillBoxes(BandLayout &band, const ExportOptions &options)
 }
 
 /**
- * A column begins where an object or a line does, unless another begins right beside it. In a list only the detail band
- * counts, without its lines; in a table drawn with lines these stand for all that is between them.
+ * A column begins at the left edge of each object, except the title and the objects of the footer, and of each
+ * horizontal line that begins to the right of all these. Edges that are close together count as one. In a list, only
+ * the objects of the detail band count. With line_columns, columns in a table drawn with lines begin at the vertical
+ * lines instead of the objects between them.
  */
 std::vector<double> of_build_columns(ReportLayout &report, const ExportOptions &options)
 {
@@ -57,7 +59,7 @@ std::vector<double> of_build_columns(ReportLayout &report, const ExportOptions &
         const auto isBetween = [from = first.left(), to = last.left()](const QRectF &place) {
             return place.left() > from && place.left() < to;
         };
-        if (std::ranges::any_of(verticals, isBetween)) { // not just a frame
+        if (std::ranges::any_of(verticals, isBetween)) { // there is more than a frame
             std::erase_if(objects, isBetween);
             objects.insert(objects.end(), verticals.begin(), verticals.end());
         }
@@ -72,22 +74,22 @@ std::vector<double> of_build_columns(ReportLayout &report, const ExportOptions &
                 columns.push_back(place.left());
                 end = place.right();
             } else if (place.left() >= columns.back()) {
-                end = std::max(end, place.right()); // the last one takes the widest that begins there
+                end = std::max(end, place.right()); // the last column is as wide as its widest object
             }
     };
     beginAt(objects);
-    beginAt(horizontals); // a line to sign on may be right of everything else
+    beginAt(horizontals); // a line for a signature may be to the right of all objects
     if (columns.empty())
         columns.push_back(0);
-    if (columns.size() == 1 || end > columns.back()) // else it is the line at the end of a table
+    if (columns.size() == 1 || end > columns.back()) // the right border of a table already is the last edge
         columns.push_back(end);
     return columns;
 }
 
-/** Between two lines may be an empty row, to be filled in by hand. */
+/** Returns a place for each empty row between two horizontal lines, which is meant to be filled in by hand. */
 static std::vector<QRectF> emptyStrips(const BandLayout &band, const ExportOptions &options)
 {
-    constexpr double height = 12.5;
+    constexpr double height = 12.5; // also taken as the width, which doesn't matter
     std::vector<QRectF> strips;
     double top = INFINITY;
     for (const PlacedLine &line : band.lines) {
@@ -105,10 +107,13 @@ static std::vector<QRectF> emptyStrips(const BandLayout &band, const ExportOptio
     return strips;
 }
 
-/** A row begins where something stands below an object of the row above, or overlaps it only a little. */
+/**
+ * Finds the rows of a band, and which of them each object and line takes. A new row begins with an object that is below
+ * an object of the row above, or overlaps it only a little.
+ */
 static void buildRows(BandLayout &band, const ExportOptions &options)
 {
-    constexpr double lowest = 15;
+    constexpr double minRowHeight = 15;
     const double overlap = options.y_tolerance / 2;
     const auto top = [](const auto &placed) { return placed.place.top(); };
     std::ranges::stable_sort(band.lines, {}, top);
@@ -120,7 +125,7 @@ static void buildRows(BandLayout &band, const ExportOptions &options)
         places.push_back(inner.place);
     std::ranges::sort(places, {}, &QRectF::top);
 
-    std::vector<double> tops, ends; // of the rows; a row ends where the first of its objects does
+    std::vector<double> tops, ends; // of the rows; a row ends where the first of its objects ends
     for (const QRectF &place : places)
         if (tops.empty() || (place.top() >= ends.back() - overlap && place.top() > tops.back())) {
             tops.push_back(place.top());
@@ -133,7 +138,7 @@ static void buildRows(BandLayout &band, const ExportOptions &options)
         return int(std::ranges::upper_bound(edges, y) - edges.begin());
     };
 
-    const auto rowsOf = [&](const QRectF &place) { // down to what begins below it
+    const auto rowsOf = [&](const QRectF &place) { // down to the row above the next object
         const auto below = std::ranges::upper_bound(places, place.bottom() - options.y_tolerance, {}, &QRectF::top);
         const int first = countUpTo(place.top(), tops);
         return Span{first, std::max(first, below == places.end() ? rows : countUpTo(below->top(), tops) - 1)};
@@ -153,11 +158,12 @@ static void buildRows(BandLayout &band, const ExportOptions &options)
     for (int row = 0; row < rows; ++row) {
         const double begin = row > 0 ? tops[size_t(row)] : 0;
         const double end = row + 1 < rows ? tops[size_t(row) + 1] : band.height;
-        band.rowHeights.push_back(std::max(lowest, end - begin));
+        band.rowHeights.push_back(std::max(minRowHeight, end - begin));
     }
-    for (const PlacedItem &inner : band.reports) // makes room with rows of its own
+    // The rows of an inner report are only as high as the objects beside it need, since it adds rows of its own.
+    for (const PlacedItem &inner : band.reports)
         for (int row = inner.rows.first; row <= inner.rows.last; ++row) {
-            double &height = band.rowHeights[size_t(row) - 1] = lowest;
+            double &height = band.rowHeights[size_t(row) - 1] = minRowHeight;
             for (const PlacedItem &object : band.objects)
                 if (object.rows.last == row)
                     height = std::max(height, object.place.bottom() - tops[size_t(row) - 1]);
@@ -176,7 +182,7 @@ int firstHeading(const BandLayout &header, const ExportOptions &options)
     return first;
 }
 
-/** Headings of different heights fill all rows in which one stands. */
+/** Extends each column heading to the free rows above and below it, so that all headings fill the same rows. */
 static void stretchHeadings(BandLayout &header, const ExportOptions &options)
 {
     const int first = firstHeading(header, options), last = int(header.rowHeights.size());

@@ -13,7 +13,7 @@ static bool isLeftOut(const Item &item, const Definition &d, const ExportOptions
     return isSkipped || !d.isShown(item);
 }
 
-/** The border of a cell that looks like a line so many pixels thick. */
+/** Returns the border style of cells that looks like a line of this thickness, in pixels. */
 static int of_convert_units(double thickness, Item::Pen pen)
 {
     constexpr int thin = 1, medium = 2, dashed = 3, dotted = 4, thick = 5;
@@ -37,10 +37,10 @@ static PlacedItem placedItem(const Item &item, const QRectF &place, const DataSt
     QFont font = fontOf(design, item, row, 1);
     const bool wraps = item.wrap || place.height() >= 2 * QFontMetricsF(font).height();
     const bool isBoxed = item.border == Item::Box || (isInner && design.definition().style == Definition::Grid);
-    font.setBold(true); // the wider letters
+    font.setBold(true); // a blank is wider in bold letters
     return {.item = &item,
             .place = place,
-            .blank = QFontMetricsF(font).horizontalAdvance(u' '),
+            .blankWidth = QFontMetricsF(font).horizontalAdvance(u' '),
             .isTitle = !isInner && item.name == "report_title"_L1,
             .isBoxed = isBoxed,
             .wraps = wraps};
@@ -58,15 +58,15 @@ ReportLayout of_collect_objects(const DataStore &store, int row, const ExportOpt
 
     for (const Item &item : d.items) {
         BandLayout &band = report.bands[size_t(d.band(item.band) - d.bands.data())];
-        QRectF place(store.at(row, item.x) * across, store.at(row, item.y) * down, store.at(row, item.width) * across,
-                     store.at(row, item.height) * down);
+        QRectF place(store.propertyAt(row, item.x) * across, store.propertyAt(row, item.y) * down,
+                     store.propertyAt(row, item.width) * across, store.propertyAt(row, item.height) * down);
         const bool fits = place.top() <= band.height && (!inside || place.left() <= inside->width());
         if (!fits || isLeftOut(item, d, options) || (band.band->height <= lowestBand && item.type != Item::Line))
             continue;
         if (inside)
             place.translate(inside->left(), 0);
         if (item.type == Item::Line) {
-            const int color = colors.of_get_color_index(n_dwr_colors::of_to_rgb(store.at(row, item.color)));
+            const int color = colors.of_get_color_index(n_dwr_colors::of_to_rgb(store.propertyAt(row, item.color)));
             band.lines.push_back({&item, place.normalized(), of_convert_units(item.thickness * down, item.pen), color});
         } else if (item.type == Item::Report) {
             const auto design = std::make_shared<const DataStore>(item.report);

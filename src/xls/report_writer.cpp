@@ -8,17 +8,21 @@
 
 using namespace Qt::StringLiterals;
 
-/** The header, or the footer, with all of its levels, for that row. */
+/** Returns all strips of the page's header or footer (name). They show the values of the given row. */
 static std::vector<BandRow> fixedBands(const Definition &d, QStringView name, int row = 0)
 {
     std::vector<BandRow> bands;
     for (const Band &band : d.bands)
-        if (isFixed(band, name))
+        if (isPageBand(band, name))
             bands.push_back({&band, row, 1});
     return bands;
 }
 
-/** Where a single group begins pages, its heading may be nothing but the titles of their columns, which come once. */
+/**
+ * Returns false if the group headings are just column titles for each printed page, which a sheet needs only once:
+ * there is one level of groups, each group begins a new page, its heading has only texts and lines, and it has no
+ * totals.
+ */
 static bool repeatsGroupBands(const Definition &d)
 {
     const auto tellsOfGroup = [](const Item &item) {
@@ -47,7 +51,7 @@ std::vector<BandRow> of_find_group_bands(const DataStore &store, const ExportOpt
     return bands;
 }
 
-/** A report inside another shows neither headings of groups nor a footer, and begins no page. */
+/** Returns the bands of a report inside another: it has no group headings, no footer and no page breaks. */
 static std::vector<BandRow> innerBands(const DataStore &store)
 {
     std::vector<BandRow> bands = fixedBands(store.definition(), u"header");
@@ -69,7 +73,7 @@ int ReportWriter::of_write_bands(const std::vector<BandRow> &bands, ReportLayout
     return above;
 }
 
-/** What a cell holds, as far as its look depends on it. */
+/** The kinds of values for which a cell has different formats. Words is a text of one line, Lines one of several. */
 enum Content { Words, Lines, Whole, Fraction, Day, Moment };
 static Content contentOf(const Value &value)
 {
@@ -80,7 +84,7 @@ static Content contentOf(const Value &value)
     return value.view().contains(u'\n') ? Lines : Words;
 }
 
-/** Whether a cell may look different from row to row. */
+/** Returns whether a cell may have different formats for values of the same kind. */
 static bool varies(const SheetCell &cell, const Band &band)
 {
     const auto isComputed = [](const PlacedItem *object) {
@@ -95,21 +99,21 @@ static bool varies(const SheetCell &cell, const Band &band)
 int ReportWriter::of_write_band(BandLayout &band, const Span &across, const DataStore &store, const BandRow &at,
                                 int above)
 {
-    const std::vector<int> &rows = band.lastPlace = of_write_nested(band, store, at, above);
-    if (band.firstPlace.empty())
-        band.firstPlace = rows;
+    const std::vector<int> &rows = band.lastSheetRows = of_write_nested(band, store, at, above);
+    if (band.firstSheetRows.empty())
+        band.firstSheetRows = rows;
     heights.resize(std::max(heights.size(), size_t(rows.back())));
     for (size_t row = 0; row < band.rowHeights.size(); ++row) {
         double more = 0;
         for (const PlacedItem &object : band.objects)
-            if (object.item->wrap && object.rows.last == int(row) + 1 && store.at(at.row, object.item->visible))
+            if (object.item->wrap && object.rows.last == int(row) + 1 && store.propertyAt(at.row, object.item->visible))
                 more = std::max(more, moreHeight(store, *object.item, at.row, 1));
         double &height = heights[size_t(rows[row])];
         height = std::max(height, band.rowHeights[row] + more);
     }
-    if (const int fill = fillOf(store.at(at.row, band.band->color)))
+    if (const int fill = fillOf(store.propertyAt(at.row, band.band->color)))
         sheet.of_change_look({rows.front(), across.first, rows.back() - 1, across.last}, [fill](n_xls_format &look) {
-            if (look.bg_color == n_xls_format::systemBackground) // a report inside keeps its own
+            if (look.bg_color == n_xls_format::systemBackground) // an inner report keeps its own
                 look.of_set_bg_color(fill);
         });
     for (SheetCell &cell : band.cells) {
@@ -122,7 +126,7 @@ int ReportWriter::of_write_band(BandLayout &band, const Span &across, const Data
                cell.columns.last});
     }
     for (const PlacedLine &line : band.lines)
-        if (store.at(at.row, line.item->visible))
+        if (store.propertyAt(at.row, line.item->visible))
             drawLine(line, rows);
     return rows.back() - 1;
 }
@@ -147,18 +151,21 @@ void ReportWriter::drawLine(const PlacedLine &line, const std::vector<int> &rows
             draw({first, left, last, left}, &Look::border_left, &Look::border_left_color);
     } else if (line.rows.last == 0 && rows.size() > 1) {
         draw({last + 1, left, last + 1, right}, &Look::border_top, &Look::border_top_color);
-    } else if (last > 0) { // else the sheet begins with it, and has no row yet
+    } else if (last > 0) { // if 0, the sheet begins with the line, and has no cell above it
         draw({last, left, last, right}, &Look::border_bottom, &Look::border_bottom_color);
     }
 }
 
-/** Where the rows of a band come, and what follows it: reports inside push down what stands below them. */
+/**
+ * Writes the reports inside a band, which push down what is below them. Returns the sheet row in which each row of the
+ * band begins, and as the last number the sheet row below the band.
+ */
 std::vector<int> ReportWriter::of_write_nested(BandLayout &band, const DataStore &store, const BandRow &at, int above)
 {
     std::vector<int> rows(band.rowHeights.size() + 1);
     std::iota(rows.begin(), rows.end(), above + 1);
     for (InnerReport &inner : band.reports) {
-        if (!store.at(at.row, inner.item->visible))
+        if (!store.propertyAt(at.row, inner.item->visible))
             continue;
         const DataStore &innerStore = store.nested(at.row, *inner.item);
         const auto isNext = [&inner](const InnerReport &other) { return other.rows.last + 1 == inner.rows.first; };
@@ -178,34 +185,34 @@ void ReportWriter::write(const Shown &shown, const n_xls_format &look, const n_x
     cell.setValue(shown.value);
     cell.setFormat(look);
     if (place.first_row < place.last_row || place.first_col < place.last_col) {
-        sheet.of_get_cell(place.last_row, place.last_col).setFormat(look); // closes the lines around all of them
+        sheet.of_get_cell(place.last_row, place.last_col).setFormat(look); // for the right and bottom borders
         sheet.of_merge_cells(place.first_row, place.first_col, place.last_row, place.last_col);
     }
     if (shown.repeats)
         repeated.push_back(place);
 }
 
-/** Blanks alone show nothing, either. */
+/** A text of blanks is empty, too. */
 static bool isEmpty(const Value &value)
 {
     return value.isNull() || (value.isText() && value.view().trimmed().isEmpty());
 }
 
-/** What a cell shows: the content of its object, or the texts of several side by side. */
+/** Returns what a cell shows: the value of its object, or the texts of several objects side by side. */
 ReportWriter::Shown ReportWriter::of_get_value(const SheetCell &cell, const DataStore &store, const BandRow &at) const
 {
     std::vector<Shown> all;
     for (const PlacedItem *object : cell.objects) {
         const Item &item = *object->item;
         const int row = at.row + item.rowInDetail - 1;
-        if (row >= at.row + at.rows || !store.at(row, item.visible))
+        if (row >= at.row + at.rows || !store.propertyAt(row, item.visible))
             continue;
         const bool repeats = store.repeats(row, item);
-        all.push_back({object, row, repeats ? Value() : store.content(row, item), repeats});
+        all.push_back({object, row, repeats ? Value() : store.shownValue(row, item), repeats});
     }
     if (all.empty())
         return {};
-    Shown whole = all.front(); // whose look the cell has
+    Shown whole = all.front(); // the cell has the look of this object
     whole.value = {};
     std::erase_if(all, [](const Shown &shown) { return isEmpty(shown.value); });
     if (all.size() == 1 && !all.front().value.isText())
@@ -215,24 +222,27 @@ ReportWriter::Shown ReportWriter::of_get_value(const SheetCell &cell, const Data
     return whole;
 }
 
-/** How many blanks stand for that many pixels before an object. They are wide here: a fifth less will do. */
+/** Returns how many blanks fill the room (pixels) before an object, less a fifth, since blanks are wide in a sheet. */
 static int of_text_width(double room, const PlacedItem &object)
 {
     constexpr double least = 11;
-    const int blanks = room > least ? int(room / object.blank) : 0;
+    const int blanks = room > least ? int(room / object.blankWidth) : 0;
     return blanks - int(std::ceil(blanks / 5.0));
 }
 
-/** The texts of objects that share a cell, each as far from its left edge as in the report. */
+/**
+ * Joins the texts of objects that share a cell. Blanks keep each text as far from the cell's left edge as in the
+ * report. The bytes in GBK measure a text: a Chinese character has two, and is as wide as two blanks.
+ */
 QString ReportWriter::of_join(const std::vector<Shown> &all, double left, const DataStore &store) const
 {
     QString line;
     for (const auto &[object, row, value, repeats] : all) {
         const Item &item = *object->item;
-        QString text = value.isMoment() ? store.shown(row, item) : formatted(value);
+        QString text = value.isMoment() ? store.shownText(row, item) : formatted(value);
         if (item.type == Item::Text)
             text.remove(u'"');
-        const Qt::AlignmentFlag align = store.at(row, item.align);
+        const Qt::AlignmentFlag align = store.propertyAt(row, item.align);
         const bool isLeft = align != Qt::AlignRight && align != Qt::AlignHCenter;
         if (const int blanks = of_text_width(object->place.left() - left, *object);
             blanks > 0 && (isLeft || all.size() > 1))
@@ -242,7 +252,7 @@ QString ReportWriter::of_join(const std::vector<Shown> &all, double left, const 
     return line;
 }
 
-/** Words in a display format stand for themselves, as a sheet's do only between quotes. */
+/** Puts quotes around the words in a display format, as sheets require: 0.00 kg becomes 0.00 "kg". */
 static QString quoteWords(QString pattern, bool isMoment)
 {
     static const auto except = [](const QString &placeholder) {
@@ -253,19 +263,19 @@ static QString quoteWords(QString pattern, bool isMoment)
     return pattern.replace(isMoment ? ofMoments : ofNumbers, uR"("\1")"_s);
 }
 
-/** The sheet's number format for a display format. */
+/** Returns the sheet's number format for a display format of the report. */
 static QString of_convert_format(const QString &format, const Value &value)
 {
     QString pattern = patternOf(value, format).toString();
     if (contentOf(value) <= Lines || pattern.isEmpty() || format.contains(u'@'))
         return u"General"_s;
-    static const QRegularExpression optionalPlaces(u"\\.#+"_s); // a sheet would show the point of a whole number
+    static const QRegularExpression optionalPlaces(u"\\.#+"_s); // a sheet would show 12 as "12."
     if (contentOf(value) == Whole)
         pattern.remove(optionalPlaces);
     return quoteWords(pattern.section(u';', 0, 2).replace(u'\'', u'"'), value.isMoment());
 }
 
-/** The palette index of what is painted behind a text; 0: nothing, as for black, which would hide it. */
+/** Returns the palette index of a background colour; 0 if it is transparent, or black, which would hide the text. */
 int ReportWriter::fillOf(int color) const
 {
     const int rgb = n_dwr_colors::of_to_rgb(color);
@@ -277,17 +287,17 @@ n_xls_format ReportWriter::lookOf(const SheetCell &cell, const Shown &shown, con
 {
     n_xls_format look;
     if (band.grows || contentOf(shown.value) == Lines)
-        look.of_set_v_align(0); // the first line is in sight, and what stands beside it
+        look.of_set_v_align(0); // top, level with the first line of a long text
     const auto paint = [&](int color) {
         if (const int fill = fillOf(color))
             look.of_set_bg_color(fill);
     };
-    paint(store.at(row, band.band->color));
+    paint(store.propertyAt(row, band.band->color));
     if (!shown.object)
         return look;
 
     const Item &item = *shown.object->item;
-    const auto at = [&](const auto &property) { return store.at(shown.row, property); };
+    const auto at = [&](const auto &property) { return store.propertyAt(shown.row, property); };
     look.of_set_font_name(at(item.font.face));
     look.of_set_font_size(at(item.font.size));
     look.of_set_bold(at(item.font.bold));
@@ -304,7 +314,7 @@ n_xls_format ReportWriter::lookOf(const SheetCell &cell, const Shown &shown, con
 
 void ReportWriter::of_set_heights()
 {
-    constexpr double pixelsPerPoint = 1.225; // a little less than there are: letters get some air
+    constexpr double pixelsPerPoint = 1.225; // really 1.333; the smaller number makes rows higher than the letters need
     for (size_t row = 1; row < heights.size(); ++row)
         if (heights[row] > 0)
             sheet.of_set_row_height(int(row) - 1, heights[row] / pixelsPerPoint);

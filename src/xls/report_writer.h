@@ -3,10 +3,10 @@
 #include "xls/n_xls_worksheet.h"
 #include "xls/report_layout.h"
 
-/** The bands of a report as a sheet shows them, from its header to its footer. */
+/** Returns the bands that the sheet shows, from the header to the footer. */
 std::vector<BandRow> of_find_group_bands(const DataStore &store, const ExportOptions &options);
 
-/** Writes the bands of a report into the cells that its layout has for them. */
+/** Writes the bands of a report into the cells that the layout gives them. */
 class ReportWriter
 {
 public:
@@ -15,17 +15,17 @@ public:
     {
     }
 
-    /** Begins below the given sheet row, and answers with the last one that it takes. */
+    /** Writes the bands below the sheet row `above` and returns the last row that they take. */
     int of_write_bands(const std::vector<BandRow> &bands, ReportLayout &layout, const DataStore &store, int above);
-    void of_set_heights();                  // of all rows, when the last band is written
-    void of_draw_borders(const Span &rows); // around all cells, but not between rows that show a value once
+    void of_set_heights();                  // of all rows; called after the last band
+    void of_draw_borders(const Span &rows); // around all cells of these sheet rows, except above repeated values
 
 private:
-    struct Shown { // by an object or a cell, in a row of the store
+    struct Shown { // what an object or a cell shows for a row of the store
         const PlacedItem *object = nullptr;
         int row = 0;
         Value value = {};
-        bool repeats = false; // the value of the row above, which isn't shown again
+        bool repeats = false; // true: the value is that of the row above, and left out
     };
 
     int of_write_band(BandLayout &band, const Span &across, const DataStore &store, const BandRow &at, int above);
@@ -40,7 +40,7 @@ private:
 
     n_xls_worksheet &sheet;
     n_dwr_colors &colors;
-    const std::vector<double> &columns; // where they begin
-    std::vector<double> heights;        // of each row, in pixels; a report inside shares some with the one around it
+    const std::vector<double> &columns; // their edges, from of_build_columns()
+    std::vector<double> heights;        // by sheet row, in pixels
     std::vector<n_xls_range> repeated;
 };

@@ -23,18 +23,20 @@ w_tipsabc::w_tipsabc(const QString &text)
 
 bool w_tipsabc::opening()
 {
-    setParent(QApplication::activeWindow(), windowFlags()); // which has the keyboard again afterwards
+    setParent(QApplication::activeWindow(), windowFlags()); // the active window gets the keyboard back afterwards
     return true;
 }
 
-Wait::Wait(const QString &text) : window(text)
+BusyMessage::BusyMessage(const QString &text) : window(text)
 {
-    window.openUp();
-    // It can't paint itself once the work has begun, and not before the screen has made room for it.
+    window.showWindow();
+    // The window must be painted before the work begins, since no events are processed during the work. It can be
+    // painted only when the desktop has made it visible (exposed), which may take a moment.
     QDeadlineTimer patience(200);
     do
         QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
     while (!window.windowHandle()->isExposed() && !patience.hasExpired());
 }
 
-Wait::~Wait() { QCoreApplication::processEvents(); }
+/** Discards the clicks and keys of the meantime: the modal window, which is still open, blocks them. */
+BusyMessage::~BusyMessage() { QCoreApplication::processEvents(); }

@@ -1,8 +1,7 @@
 #pragma once
 #include "runtime/window.h"
 
-/** One line of text in the middle of the screen while the program is busy. Wait opens it; the operator can't close it.
- */
+/** A text in the middle of the screen while the program is busy. BusyMessage opens it; the operator can't close it. */
 class w_tipsabc : public Window
 {
     Q_OBJECT
@@ -15,15 +14,15 @@ protected:
 };
 
 /**
- * Shows the wait window for the length of a scope: `Wait wait(u"正在保存,请稍候....."_s);`
- * What the operator clicks or types meanwhile is forgotten, so that an impatient second click saves nothing twice.
+ * Shows the wait window until the end of the scope: `BusyMessage message(u"正在保存,请稍候....."_s);`
+ * Clicks and keys in the meantime are ignored, so that an impatient second click doesn't save a document twice.
  */
-class Wait
+class BusyMessage
 {
 public:
-    explicit Wait(const QString &text);
-    ~Wait();
-    Wait(const Wait &) = delete;
+    explicit BusyMessage(const QString &text);
+    ~BusyMessage();
+    BusyMessage(const BusyMessage &) = delete;
 
 private:
     w_tipsabc window;

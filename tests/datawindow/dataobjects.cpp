@@ -2,12 +2,12 @@
 #include "support/fixture.h"
 #include <QDirIterator>
 
-/** Every list and report of the program is sound, and fits the tables. */
+/** Checks the files that define the program's lists and reports, and compares them with the tables of the database. */
 struct DataObjectsTest : ProgramTest {
     QByteArrayList lines;
     QString file;
 
-    /** Runs the check; a mistake belongs to the line where the key stands. */
+    /** Runs a check. If it throws, the failure names the line of the file that begins with `key`. */
     void check(const char *key, const std::function<void()> &work)
     {
         try {
@@ -22,7 +22,8 @@ struct DataObjectsTest : ProgramTest {
     }
 };
 
-/** Where things stand in columns, a sheet of the list looks like the list. */
+/** Returns what is wrong with a list's layout: objects that overlap, begin below their band or aren't quite aligned
+ * with each other. Without such faults an exported sheet looks like the list. */
 static QStringList misplaced(const Definition &list)
 {
     QStringList faults;
@@ -78,7 +79,7 @@ TEST_F(DataObjectsTest, FitTheDatabase)
         });
         check("columns", [&] {
             for (const Column &column : list.columns)
-                if (column.edit.style == Edit::Child) {
+                if (column.edit.style == Edit::Lookup) {
                     const Definition offers = Definition::load(column.edit.dataobject);
                     EXPECT_TRUE(offers.column(column.edit.data) >= 0 && offers.column(column.edit.display) >= 0)
                         << file.toStdString() << ": " << column.name.toStdString();

@@ -48,13 +48,13 @@ TEST_F(DataStoreTest, StoresWhatChanged)
     parties.setItem(added, u"khmc"_s, u"O'Neil"_s);
     parties.setItem(0, u"khmc"_s, u"甲乙"_s);
     parties.deleteRow(1);
-    parties.filter(u"flag = '供货商'"_s); // hides what is to be stored
+    parties.filter(u"flag = '供货商'"_s); // hides rows that are still to be stored
     EXPECT_TRUE(parties.isChanged());
     save(parties);
     EXPECT_FALSE(parties.isChanged());
     EXPECT_EQ(storedNames(), QStringList({u"甲乙"_s, u"丙"_s, u"丁"_s, u"O'Neil"_s}));
 
-    parties.filter({}); // the new row knows its number by now
+    parties.filter({}); // the new row has got its id
     parties.setItem(parties.find(u"khmc = 'O~'Neil'"_s), u"khmc"_s, u"戊"_s);
     save(parties);
     EXPECT_EQ(storedNames().last(), u"戊");
@@ -76,7 +76,7 @@ columns = [
         bool untouched;
     } steps[] = {
         {"sl", 2, false},       {"sl", 1, true},     {"sl", {}, true},
-        {"spmc", u"茶", false}, {"spmc", u"", true}, {"product", u"茶", true}, // which follows what is typed
+        {"spmc", u"茶", false}, {"spmc", u"", true}, {"product", u"茶", true}, // can't be typed in
     };
     const int row = lines.insertRow();
     for (const auto &[column, value, untouched] : steps) {
@@ -89,7 +89,7 @@ columns = [
 TEST_F(DataStoreTest, AFailedSaveCanBeRepeated)
 {
     parties.setItem(parties.insertRow(), u"khmc"_s, u"戊"_s);
-    parties.setItem(parties.insertRow(), u"khmc"_s, u"甲"_s); // there already
+    parties.setItem(parties.insertRow(), u"khmc"_s, u"甲"_s); // a name that exists
     EXPECT_THROW(save(parties), SqlError);
     EXPECT_EQ(storedNames().size(), 4);
     parties.setItem(5, u"khmc"_s, u"己"_s);
@@ -123,9 +123,11 @@ columns = [
   { name = "id", type = "long" }, { name = "khmc", type = "char(100)" },
   { name = "tel", type = "char(50)" }, { name = "fax", type = "char(50)" }
 ])toml";
+    // The column that the operator changes (null: he deletes the row), the one that somebody else changes meanwhile,
+    // and the stored values of tel and fax in the end.
     const struct {
         const char *checked;
-        const char16_t *mine, *theirs, *left; // mine: null deletes the row
+        const char16_t *mine, *theirs, *left;
     } cases[] = {
         {"", u"tel", u"fax", u"0 2"}, // refused
         {"", nullptr, u"fax", u"0 2"},
@@ -189,23 +191,23 @@ objects = [
   { name = "parties", report = "dw_gysml_find", args = ["khmc + '%'"], at = [0, 0], size = [9, 9] },
 ])toml",
                                            u"dw"_s));
-    report.retrieve(); // 丙 of one kind; 丁, 乙, 甲 of the other
+    report.retrieve(); // 丙 is a supplier; 丁, 乙 and 甲 are customers
     EXPECT_EQ(report.groupStarts(0), std::vector({0}));
     EXPECT_EQ(report.groupStarts(1), std::vector({0, 1}));
     EXPECT_EQ(report.groupStarts(2), std::vector({0, 1}));
     EXPECT_EQ(report.evaluate(u"count(khmc for group 1)"_s, 2), Value(3));
 
     const Item &len = *report.definition().item(u"len");
-    EXPECT_EQ(report.shown(2, len), QString());
-    EXPECT_EQ(report.shown(2, *report.definition().item(u"last")), u"1"_s);
-    report.setPage(2, 2, 2); // whose first row that is
-    EXPECT_EQ(report.shown(2, len), u"1"_s);
+    EXPECT_EQ(report.shownText(2, len), QString());
+    EXPECT_EQ(report.shownText(2, *report.definition().item(u"last")), u"1"_s);
+    report.setPage(2, 2, 2); // row 2 is the first on its page, and shows its value again
+    EXPECT_EQ(report.shownText(2, len), u"1"_s);
 
     report.setItem(2, u"len"_s, 9);
     EXPECT_EQ(report.groupStarts(2), std::vector({0, 1, 2, 3}));
     QStringList shown;
     for (int row = 0; row < report.rowCount(); ++row)
-        shown << report.shown(row, len);
+        shown << report.shownText(row, len);
     EXPECT_EQ(shown, QStringList({u"1"_s, u"1"_s, u"9"_s, u"1"_s}));
 
     const DataStore &inside = report.nested(1, *report.definition().item(u"parties"));
@@ -233,7 +235,7 @@ TEST_F(DataStoreTest, FiltersSortsAndFinds)
     EXPECT_EQ(parties.find(u"khmc = '丙'"_s), -1);
     EXPECT_EQ(parties.find(u"khmc <> '乙'"_s, 1), 2);
     EXPECT_EQ(parties.find(u"khmc <> '丁'"_s, 99, 0), 1);
-    EXPECT_EQ(parties.find(u"khmc = '丁'"_s, 3), -1); // the next one, after the last
+    EXPECT_EQ(parties.find(u"khmc = '丁'"_s, 3), -1); // begins behind the last row
     EXPECT_EQ(parties.evaluate(u"count(id)"_s), Value(3));
     parties.retrieve({u""_s}); // the filter stays
     EXPECT_EQ(parties.rowCount(), 3);
@@ -242,7 +244,7 @@ TEST_F(DataStoreTest, FiltersSortsAndFinds)
 
     parties.sort(u" flag D, id "_s);
     EXPECT_EQ(names(parties), QStringList({u"甲"_s, u"乙"_s, u"丁"_s, u"丙"_s}));
-    parties.sort(u"flag A"_s); // equal ones stay as they are
+    parties.sort(u"flag A"_s); // equal rows keep their order
     EXPECT_EQ(names(parties), QStringList({u"丙"_s, u"甲"_s, u"乙"_s, u"丁"_s}));
     parties.filter(u"flag = '客户'"_s);
     parties.filter({});

@@ -8,7 +8,7 @@
 #include <QScrollBar>
 #include <QTableView>
 
-/** A list of goods being typed in, which writes down what it tells its window. */
+/** An editable list of goods. `heard` holds the signals that it has sent: "changed 0 spmc", "tab". */
 struct ListTest : testing::Test {
     DataWindow list;
     QStringList heard;
@@ -33,7 +33,7 @@ struct ListTest : testing::Test {
         connect(&DataWindow::enterPressed, "enter");
         connect(&DataWindow::clicked, "clicked");
         connect(&DataWindow::doubleClicked, "doubleClicked");
-        QObject::connect(&list, &DataWindow::tabPressed, [this] { heard << u"tab"_s; });
+        QObject::connect(&list, &DataWindow::newRowWanted, [this] { heard << u"tab"_s; });
         list.resize(700, 300);
         list.show();
         list.setFocus();
@@ -63,7 +63,7 @@ TEST_F(ListTest, StoresAnEditBeforeItTellsAndTellsBeforeItReportsTheKey)
 {
     QObject::connect(&list, &DataWindow::itemChanged, [&](int row, const QString &column) {
         heard.last() += u' ' + list.store().text(row, column);
-        list.acceptText(); // finds nothing left to accept
+        list.acceptText(); // finds nothing left to store
         list.store().setItem(row, u"xsje"_s, Decimal(5));
     });
     for (Qt::Key key : {Qt::Key_A, Qt::Key_P, Qt::Key_P})
@@ -143,10 +143,10 @@ TEST_F(ListTest, NonsenseStaysInItsCellUntilItIsCorrected)
     EXPECT_EQ(takeHeard(), QStringList({refusal, refusal}));
     EXPECT_EQ(list.currentColumn(), u"xssl");
     EXPECT_EQ(shown(0, u"xssl"_s), u"7");
-    typeText(u"1.5"_s); // replaces it
+    typeText(u"1.5"_s); // replaces the refused text
     pressKey(Qt::Key_Return);
     EXPECT_EQ(shown(0, u"xssl"_s), u"1.5");
-    list.store().setItem(1, u"xssl"_s, Decimal(1) / 3); // more places than anybody may type
+    list.store().setItem(1, u"xssl"_s, Decimal(1) / 3); // more decimal places than may be typed
     list.setCurrent(1, u"xssl"_s);
     takeHeard();
     pressKey(Qt::Key_F2);
@@ -160,7 +160,7 @@ TEST_F(ListTest, KeysPressedRightAfterAClickAreTyped)
     list.setCurrent(0, u"spmc"_s);
     clickCell(&list, 0, u"xssl"_s);
     pressKey(Qt::Key_1);
-    QTest::qWait(QApplication::doubleClickInterval() + 50); // the click alone would open the cell now
+    QTest::qWait(QApplication::doubleClickInterval() + 50); // by then the click alone would have opened the cell
     pressKey(Qt::Key_2);
     pressKey(Qt::Key_Return);
     EXPECT_EQ(shown(0, u"xssl"_s), u"12");
@@ -182,7 +182,7 @@ TEST_F(ListTest, ADateIsTypedAsItIsWrittenAndStaysEmptyWhereNobodyTypes)
 
 TEST_F(ListTest, EnterPassesTheColumnsInTheirOrderAndStopsAtTheEnd)
 {
-    list.disconnect(); // a window that has nothing else in mind
+    list.disconnect(); // without a listener, Enter and Tab go to the next column
     list.setColumnVisible(u"rq"_s, false);
     list.setCurrent(1, u"spmc"_s);
     QStringList passed;
@@ -236,8 +236,8 @@ TEST_F(ListTest, ReadAgainItsRowsStayUnderThePointer)
     view->verticalScrollBar()->setValue(view->verticalScrollBar()->maximum() / 2); // away from the current row
     const auto pointedAt = [&] { return list.store().number(view->indexAt({5, 50}).row(), u"idbh"_s); };
     const auto before = pointedAt();
-    for (int first : {0, -3}) { // three rows have come in above
-        list.renew([&] { read(first); });
+    for (int first : {0, -3}) { // -3: three rows have been added above
+        list.refreshWith([&] { read(first); });
         EXPECT_EQ(pointedAt(), before);
         EXPECT_EQ(list.currentRow(), 1 - first);
     }
@@ -257,20 +257,20 @@ TEST_F(ListTest, AnEmptyListTakesAnyKey)
     for (Qt::Key key : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_Down, Qt::Key_Space, Qt::Key_F2, Qt::Key_A, Qt::Key_C})
         QTest::keyClick(QApplication::focusWidget(), key, key == Qt::Key_C ? Qt::ControlModifier : Qt::NoModifier);
     EXPECT_EQ(list.currentRow(), -1);
-    EXPECT_EQ(takeHeard(), QStringList({u"tab"_s, u"tab"_s})); // a letter, too, wants a row that it can go into
+    EXPECT_EQ(takeHeard(), QStringList({u"tab"_s, u"tab"_s})); // from Tab, and from the letter, which needs a row
 }
 
 TEST_F(ListTest, WordsAreComposedInACellThatNobodyHasOpened)
 {
     list.setCurrent(0, u"spdw"_s);
     composeText(u"he"_s, u"盒"_s);
-    ASSERT_TRUE(QApplication::activePopupWidget()); // offers what holds the word
+    ASSERT_TRUE(QApplication::activePopupWidget()); // the list of values that contain 盒
     composeText(u"zi"_s, u"子"_s);
     list.acceptText();
     EXPECT_EQ(shown(0, u"spdw"_s), u"盒子");
 
     list.store().reset();
-    QObject::connect(&list, &DataWindow::tabPressed, &list,
+    QObject::connect(&list, &DataWindow::newRowWanted, &list,
                      [this] { list.setCurrent(list.store().insertRow(), u"spmc"_s); });
     composeText(u"cha"_s, u"茶"_s); // begins the first row of an empty list
     list.acceptText();
@@ -283,7 +283,7 @@ TEST_F(ListTest, AWordStaysInItsRow)
     list.setCurrent(2, u"spdw"_s);
     composeText(u"he"_s, u"盒"_s);
     QInputMethodEvent again;
-    again.setCommitString(u"盒"_s); // as some input methods do when the list gives the keyboard to its cell
+    again.setCommitString(u"盒"_s); // some input methods repeat the word when the focus goes from the list to its cell
     QCoreApplication::sendEvent(list.focusProxy(), &again);
     EXPECT_EQ(list.currentRow(), 2);
 }
@@ -292,7 +292,7 @@ TEST_F(ListTest, ANumberIsKeptWhereAWordIsBegun)
 {
     list.store().setItem(0, u"xssl"_s, Decimal(2));
     list.setCurrent(0, u"xssl"_s);
-    for (int i = 0; i < 2; ++i) { // before the cell is open, and in it
+    for (int i = 0; i < 2; ++i) { // before the cell is edited, then while it is
         QInputMethodQueryEvent accepts(Qt::ImEnabled);
         QCoreApplication::sendEvent(QGuiApplication::focusObject(), &accepts);
         EXPECT_FALSE(accepts.value(Qt::ImEnabled).toBool());
@@ -408,7 +408,7 @@ TEST_F(ProgramTest, AWordPickedOrTypedInADropDownListIsStoredAsItsCode)
         columns = [{ name = "bm", type = "long", width = 99, tab = 1, edit = { style = "dddw", dataobject = "dw_offer_ggdw", data = "id", display = "name" } }]
         )toml",
                                          u"staff"_s));
-    DataStore *offers = list.store().child(u"bm"_s);
+    DataStore *offers = list.store().offeredRows(u"bm"_s);
     offers->setDefinition(Definition::parse(
         R"(columns = [{ name = "id", type = "long" }, { name = "name", type = "char" }])", u"offers"_s));
     for (const auto &[id, name] : {std::pair(7, u"仓库"_s), {8, u"门店"_s}}) {

@@ -3,7 +3,7 @@
 #include "runtime/clock.h"
 #include "support/fixture.h"
 
-/** Three rows in memory: 甲 2 × 1.5, O'Neil 3 × -0.25, and one that holds nothing. */
+/** Three rows in memory: 甲 2 × 1.5, O'Neil 3 × -0.25, and one that is empty but for its group. */
 struct ExpressionTest : testing::Test {
     ExpressionTest()
     {
@@ -40,7 +40,7 @@ TEST_F(ExpressionTest, Evaluates)
     struct {
         QString expression;
         int row;
-        QString expected; // empty: nothing
+        QString expected; // empty: the result is null
     } const cases[] = {
         {u"1 + 2 * 3 - 4 / 8"_s, 0, u"6.5"_s},
         {u"-(1 - 3) * 0.1"_s, 0, u"0.2"_s},

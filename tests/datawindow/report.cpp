@@ -4,7 +4,7 @@
 #include <QPrinter>
 #include <QScrollBar>
 
-/** Documents by customer, three to each, 10 high, with a heading of 20 and a total of 10. */
+/** Defines a report grouped by customer: each row is 10 high, a customer's heading 20 and his total 10. */
 static Definition statement(bool newPage)
 {
     const QByteArray text = R"toml(
@@ -22,6 +22,7 @@ static Definition statement(bool newPage)
     return Definition::parse(QString::fromUtf8(text).arg(newPage ? u"true"_s : u"false"_s).toUtf8(), u"statement"_s);
 }
 
+/** Adds rows, three for each customer. */
 static void fill(DataStore &store, int rows)
 {
     for (int row = 0; row < rows; ++row) {
@@ -40,9 +41,9 @@ TEST(ReportTest, BreaksPagesBetweenBandsAndLeavesNoHeadingOrTotalAlone)
         std::vector<double> pages;
         std::vector<int> lastRows = {}; // of the pages before the last
     } const cases[] = {
-        {false, 0, 100, {0}},           // one page, though it has nothing but headings
+        {false, 0, 100, {0}},           // one page even without rows
         {false, 6, 130, {0}},           // just fits
-        {false, 6, 129, {0, 110}, {5}}, // the total moves, and takes that of the group along
+        {false, 6, 129, {0, 110}, {5}}, // the last total doesn't fit, and takes the group's total along
         {false, 6, 85, {0, 60}, {2}},   // the second heading would fit, its first row wouldn't
         {true, 6, 200, {0, 60}, {2}},   // each customer begins a page
         {false, 3, 15, {0, 15, 30, 40, 50, 60}, {0, 0, 1, 2, 2}}, // a heading higher than the page is cut
@@ -71,7 +72,7 @@ TEST(ReportTest, ALongTextMakesItsRowHigher)
         {u"水水水"_s, 1},
         {QString(30, u'水'), 4},
         {u"hardware hardware hardware"_s, 3}, // breaks between words
-        {u"1219*2438*1.5mm*2B"_s, 2},         // unless one alone is too long
+        {u"1219*2438*1.5mm*2B"_s, 2},         // breaks within a word that is too long for a line
     };
     DataStore store;
     store.setDefinition(Definition::parse(R"(
@@ -99,7 +100,7 @@ TEST(ReportTest, AListCutsNoTextOnPaper)
         { name = "khmc", type = "char", heading = "客户", width = 124 },
         { name = "je", type = "number", heading = "金额", width = 20 }])"_s.toUtf8(),
                                           u"parties"_s));
-    for (int length : {9, 12, 18, 30}) { // fits, in smaller letters, in two lines, in more
+    for (int length : {9, 12, 18, 30}) { // fits; fits in smaller letters; takes two lines; takes more
         const int row = store.insertRow();
         store.setItem(row, u"khmc"_s, QString(length, u'水'));
         store.setItem(row, u"je"_s, Decimal(1234567890));
@@ -155,7 +156,7 @@ TEST(ReportTest, RowsAreChosenAsInAList)
     EXPECT_EQ(clicked, std::vector({5, 2999, 1500}));
 
     auto *view = static_cast<QAbstractItemView *>(window.focusProxy());
-    QTest::keyClick(view, Qt::Key_End); // leads there at once, from whatever row
+    QTest::keyClick(view, Qt::Key_End); // scrolls to the end at once
     EXPECT_EQ(view->verticalScrollBar()->value(), view->verticalScrollBar()->maximum());
     QTest::keyClick(view, Qt::Key_Up);
     EXPECT_LT(view->verticalScrollBar()->value(), view->verticalScrollBar()->maximum());

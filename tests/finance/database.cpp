@@ -12,7 +12,7 @@ TEST_F(DatabaseTest, AConnectionThatIsNotOursIsRefusedWithTheReason)
     SQLCA.disconnect();
 
     QSettings settings(QSettings::IniFormat, QSettings::UserScope, u"quorvast"_s, u"quorvast"_s);
-    settings.setValue("database_password", u"x;Database=/tmp/other.db"_s); // would lead elsewhere
+    settings.setValue("database_password", u"x;Database=/tmp/other.db"_s); // would open another database
     settings.sync();
     EXPECT_FALSE(connectDatabase());
     settings.setValue("database_password", u"a,b"_s);
@@ -85,7 +85,7 @@ TEST_F(DatabaseTest, WhatIsInTheWayIsToldWithTheNameOfTheFile)
     other.closeWriteChannel();
     EXPECT_TRUE(other.waitForFinished());
 
-    SQLCA.selectValue<int>(u"PRAGMA max_page_count = 1"_s); // as many as there are, as on a full disk
+    SQLCA.selectValue<int>(u"PRAGMA max_page_count = 1"_s); // the file can't grow, as on a full disk
     EXPECT_EQ(obstacle(), u"磁盘空间已满，数据库无法写入：\r"_s + file);
 
     SQLCA.disconnect();

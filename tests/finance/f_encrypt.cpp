@@ -5,7 +5,7 @@
 TEST(f_encrypt, IsUndoneByTheSameKeyOnly)
 {
     EXPECT_EQ(f_encrypt("AB", ""), QByteArray("A\x83"));
-    EXPECT_EQ(f_encrypt("A", "ab"), QByteArray("\x67")); // 97 + 2 * 98 is 293, folded 38
+    EXPECT_EQ(f_encrypt("A", "ab"), QByteArray("\x67")); // the key adds 97 + 2 * 98 - 255 = 38
     EXPECT_NE(f_decrypt(f_encrypt("text", "ab"), "ba"), "text");
     EXPECT_EQ(f_encrypt("", "key"), "");
     EXPECT_EQ(f_encrypt("text", QByteArray()), "");

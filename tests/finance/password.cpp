@@ -15,9 +15,9 @@ TEST(Password, MatchesWhatWasStored)
         {u""_s, hash, false},
         {hash, hash, false},
         {u"𠮷"_s, longHash, true},
-        {u"𠮶"_s, longHash, false}, // neither is in GBK
+        {u"𠮶"_s, longHash, false}, // they differ, though GBK has neither
         {u"x"_s, u"$argon2id$v=19$"_s, false},
-        {u"中文"_s, u"1tDOxA=="_s, true}, // stored before passwords were hashed
+        {u"中文"_s, u"1tDOxA=="_s, true}, // a password that was stored without a hash
         {u"中文"_s, u"1tDOxa=="_s, false},
         {u"1tDOxA=="_s, u"1tDOxA=="_s, false},
         {u""_s, u"1tDOxA=="_s, false},

@@ -61,8 +61,8 @@ TEST_F(LoginTest, EnterAfterThePasswordLogsInOnceAndLoadsTheRights)
     sle_2->setFocus();
     QTest::keyClicks(sle_2, u"abd"_s);
     QTest::keyClick(sle_2, Qt::Key_Return);
-    EXPECT_EQ(window->focusWidget(), sle_2); // for another try
-    QTest::keyClick(sle_2, Qt::Key_Return);  // one too many is no other try
+    EXPECT_EQ(window->focusWidget(), sle_2); // for another attempt
+    QTest::keyClick(sle_2, Qt::Key_Return);  // Enter without a new password is no attempt
     EXPECT_THAT(takeTexts(), ElementsAre(u"输入口令有误,不能进入系统!"));
     sle_2->setFocus();
     QTest::keyClicks(sle_2, u"abc"_s);
@@ -70,9 +70,9 @@ TEST_F(LoginTest, EnterAfterThePasswordLogsInOnceAndLoadsTheRights)
     EXPECT_TRUE(frameIsOpen());
     EXPECT_EQ(operator_identity.empid, u"0000");
     EXPECT_EQ(operator_identity.empname, u"系统管理员");
-    EXPECT_TRUE(grantedOrTold(&str_login::right_purchase));
-    EXPECT_FALSE(grantedOrTold(&str_login::right_sales));
-    EXPECT_FALSE(grantedOrTold(&str_login::right_modify_documents)); // only an exact "Y" allows
+    EXPECT_TRUE(checkRight(&str_login::right_purchase));
+    EXPECT_FALSE(checkRight(&str_login::right_sales));
+    EXPECT_FALSE(checkRight(&str_login::right_modify_documents)); // only an exact "Y" allows
     EXPECT_THAT(takeTexts(), ElementsAre(u"您没有商品销售操作权限!", u"您没有单据修改操作权限!"));
 }
 

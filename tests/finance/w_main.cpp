@@ -56,12 +56,13 @@ TEST_F(MainWindowTest, TheOperatorGoesOnInTheWindowThatHeUsedLast)
         ASSERT_TRUE(bringToFront(last));
         QDialog question;
         QHideEvent closed;
-        QCoreApplication::sendEvent(&question, &closed); // as a wait window, which doesn't take the keyboard
+        QCoreApplication::sendEvent(&question, &closed); // as when a BusyMessage closes, which never has the keyboard
         ASSERT_TRUE(bringToFront(frame));
         QTest::qWait(1);
-        EXPECT_TRUE(frame->isActiveWindow());            // he came here himself
-        QCoreApplication::sendEvent(&question, &closed); // some desktops have led to the main window by then
-        QThread::msleep(600);                            // and a long answer follows
+        EXPECT_TRUE(frame->isActiveWindow()); // the operator has activated it himself
+        // A question closes, and the desktop has activated the main window instead of the one that was used last.
+        QCoreApplication::sendEvent(&question, &closed);
+        QThread::msleep(600); // the program is busy for longer than afterWindowClosed() waits
         EXPECT_TRUE(QTest::qWaitFor([last] { return last->isActiveWindow(); }));
         last->close();
     }
@@ -78,8 +79,8 @@ TEST_F(MainWindowTest, EachOfTwoQuestionsLeadsBack)
     QTest::qWait(300);
     QCoreApplication::sendEvent(&question, &closed);
     QThread::msleep(300);
-    QCoreApplication::processEvents();    // by now the first one is long ago
-    QApplication::setActiveWindow(frame); // as some desktops do
+    QCoreApplication::processEvents();    // afterWindowClosed() still waits because of the second question
+    QApplication::setActiveWindow(frame); // as some desktops do when a question closes
     EXPECT_TRUE(QTest::qWaitFor([help] { return help->isActiveWindow(); }));
 }
 
@@ -96,7 +97,7 @@ TEST_F(MainWindowTest, WhoComesToItLaterStays)
     }
     ASSERT_TRUE(bringToFront(frame));
     QTest::qWait(1);
-    EXPECT_TRUE(frame->isActiveWindow()); // or the click that leads here would be lost
+    EXPECT_TRUE(frame->isActiveWindow()); // otherwise the operator's click on it would be lost
 }
 
 TEST_F(MainWindowTest, ClosingItClosesAllAndOffersABackup)
@@ -123,6 +124,7 @@ TEST_F(MainWindowTest, ABackupIsAWholeNewFileOrNone)
     EXPECT_EQ(QFile::permissions(file) & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
     const QDateTime written = QFileInfo(file).lastModified();
 
+    // An unfinished copy is removed after an hour: a killed program has left it. A younger one may still be written.
     const QStringList remains{backups.filePath(u"quorvast-abc.part"_s), backups.filePath(u"quorvast-def.part"_s)};
     for (const QString &part : remains)
         EXPECT_TRUE(QFile(part).open(QFile::WriteOnly));
@@ -130,7 +132,7 @@ TEST_F(MainWindowTest, ABackupIsAWholeNewFileOrNone)
     EXPECT_TRUE(killed.open(QFile::ReadWrite) &&
                 killed.setFileTime(written.addSecs(-7200), QFile::FileModificationTime));
     killed.close();
-    (new w_main)->close(); // the same second
+    (new w_main)->close(); // a second backup in the same second
     EXPECT_THAT(backups.entryList(QDir::Files),
                 ElementsAre(u"quorvast-20240307-130506.db", u"quorvast-20240307-130507.db", u"quorvast-def.part"));
     EXPECT_EQ(QFileInfo(file).lastModified(), written);
@@ -150,7 +152,7 @@ TEST_F(MainWindowTest, WithoutItsBackupTheProgramStays)
 TEST_F(MainWindowTest, ItsWindowsStayAboveItAndFitASmallScreen)
 {
     operator_rights = rightsOf(u"系统管理员"_s);
-    const QSize room(960, 500); // below a title bar
+    const QSize room(960, 500); // on a small screen, below a title bar
     EXPECT_EQ(frame->minimumSizeHint().boundedTo(room), frame->minimumSizeHint());
     for (QAction *action : frame->findChildren<QAction *>()) {
         if (!action->isEnabled() || action->menu() || action->text() == u"退出")
@@ -160,7 +162,7 @@ TEST_F(MainWindowTest, ItsWindowsStayAboveItAndFitASmallScreen)
             EXPECT_EQ(window->minimumSizeHint().boundedTo(room), window->minimumSizeHint())
                 << action->text().toStdString();
             window->close();
-            window->hide(); // also one that asks something first
+            window->hide(); // also a window that refuses to close without an answer
         };
         frame->activateWindow();
         ASSERT_TRUE(QTest::qWaitForWindowActive(frame));

@@ -41,7 +41,7 @@ static const Recount statements([](TradeTest &shop) {
     const Period period = Period::pick(shop);
     period.ask(window, "cb_1");
 
-    Figures expected, shown; // by number: what its rows come to, and the balance after them
+    Figures expected, shown; // by document number: the sum of its rows, and the balance after them
     Decimal balance;
     expected[{}] = {0, 0};
     for (const Booking &booking : bookings(shop.trade)) {
@@ -70,6 +70,10 @@ static const Recount statements([](TradeTest &shop) {
     EXPECT_EQ(rows.evaluate(u"sum(change for all)"_s).number(), balance);
 });
 
+/**
+ * The balances of all parties (w_report_cred_group, w_report_debt_group): cb_3 queries and cb_1 sorts. The account of
+ * one party (w_report_cred, w_report_debt): cb_1 shows the statement dw_3, and cb_6 opens the current document of dw_1.
+ */
 struct AccountsTest : GoodsTest {
     AccountsTest()
     {
@@ -104,7 +108,7 @@ TEST_F(AccountsTest, ABalanceIsWhatIsOpenOnItsSide)
     changed(u"期初应收款"_s, 1, u"O'Neil"_s, 100);
     changed(u"销售"_s, 5, u"O'Neil"_s, 20, u"王五"_s);
     changed(u"进货"_s, 5, u"O'Neil"_s, 150);
-    for (const char16_t *part : {u"0.1", u"0.2", u"-0.3"}) // settled, though not in binary fractions
+    for (const char16_t *part : {u"0.1", u"0.2", u"-0.3"}) // exactly 0 in all, which binary fractions would miss
         changed(u"销售"_s, 5, u"平"_s, *Decimal::parse(QStringView(part)));
     changed(u"销售"_s, 5, u"抵"_s, 40);
     changed(u"进货"_s, 6, u"抵"_s, 40);
@@ -155,9 +159,9 @@ TEST_F(AccountsTest, WhatOpensWithItsAnswerFollowsTheBooks)
             *summary = openWindow<w_account_sort>();
     choosePeriod(balances, 5, 6);
     press(balances, "cb_3");
-    press(balances, "cb_1"); // the most first
+    press(balances, "cb_1"); // sorts by balance, the largest first
     control<DataWindow>(balances, "dw_1")->setCurrent(1);
-    choosePeriod(balances, 1, 1); // nobody has asked for that yet
+    choosePeriod(balances, 1, 1); // typed, but not queried
 
     changed(u"销售"_s, 6, u"甲"_s, 80);
     changed(u"收回欠款"_s, 7, u"甲"_s, -5);
@@ -170,7 +174,7 @@ TEST_F(AccountsTest, WhatOpensWithItsAnswerFollowsTheBooks)
     EXPECT_EQ(control<DataWindow>(balances, "dw_1")->currentRow(), 0);
     EXPECT_EQ(shownRows(account, "dw_1", u"ready_money"_s), QStringList({u"40.00"_s, u"80.00"_s, u"-5.00"_s}));
     EXPECT_THAT(shownRows(summary, "dw_1", u"item month last"_s), testing::Contains(u"应收款增减 0.00 215.00"_s));
-    now = now.addMonths(1); // and nobody has stored anything since
+    now = now.addMonths(1); // another month, though nothing was stored
     comeBack(summary);
     EXPECT_THAT(shownRows(summary, "dw_1", u"item month last"_s), testing::Contains(u"应收款增减 0.00 0.00"_s));
 }
@@ -188,7 +192,7 @@ TEST_F(AccountsTest, ADayThatNobodyHasChangedGoesOnWithTheCalendar)
         EXPECT_EQ(ask(8), u"2024/03/08 2024/03/08");
         QTest::keyClick(first, Qt::Key_Down);
         EXPECT_EQ(ask(9), u"2024/03/07 2024/03/09");
-        last->setModified(true); // typed once more
+        last->setModified(true); // as if typed: a typed last day keeps the first one, too
         first->setModified(false);
         EXPECT_EQ(ask(10), u"2024/03/07 2024/03/09");
     }
@@ -202,9 +206,9 @@ TEST_F(AccountsTest, AStatementLeadsFromOneBalanceToTheNext)
     enter<w_ware_sales>(u"甲"_s, {{u"糖"_s, u"1"_s, u"0.333"_s}, {u"茶"_s, u"2"_s, u"5.005"_s}}, u"4"_s);
     enter<w_ware_sales>(u"甲"_s, {{u"茶"_s, u"1"_s, u"0.334"_s}}, u"0.33"_s);
     enter<w_ware_sales_reback>(u"甲"_s, {{u"茶"_s, u"1"_s, u"5"_s}}, u"2"_s);
-    enter<w_ware_stock>(u"甲"_s, {{u"茶"_s, u"1"_s, u"9"_s}}, u"0"_s); // stands on the other side
+    enter<w_ware_stock>(u"甲"_s, {{u"茶"_s, u"1"_s, u"9"_s}}, u"0"_s); // a purchase belongs to the payables
     changed(u"借出款项"_s, 8, u"甲"_s, 50);
-    sql(u"UPDATE bill_head SET rq = ? WHERE bh = '20240307-0001'"_s, now.addSecs(60)); // it was stored again
+    sql(u"UPDATE bill_head SET rq = ? WHERE bh = '20240307-0001'"_s, now.addSecs(60)); // as if saved again later
 
     auto *window = openWindowOn<w_report_cred>(u"甲"_s);
     choosePeriod(window, 6, 7);
@@ -228,12 +232,12 @@ TEST_F(AccountsTest, AStatementSaysFirstWhoseDocumentsItHolds)
          {std::pair(u""_s, u"应收款对账单"_s), std::pair(u"王五"_s, u"应收款对账单（仅含操作员 王五 的单据）"_s)}) {
         control<QComboBox>(window, "ddlb_1")->setCurrentText(empname);
         press(window, "cb_1");
-        EXPECT_EQ(statement.shown(0, *statement.definition().item(u"report_title")), title);
+        EXPECT_EQ(statement.shownText(0, *statement.definition().item(u"report_title")), title);
     }
     const QString workbook = folder + u"/对账单.xls"_s;
     n_cst_vu2duvur().of_export_datawindow(*control<DataWindow>(window, "dw_3"), workbook);
-    EXPECT_THAT(readWorkbooks({workbook}).join(u'\n').toStdString(),
-                testing::HasSubstr("\n1 1 \"应收款对账单")); // no empty row
+    // The title is in the first row.
+    EXPECT_THAT(readWorkbooks({workbook}).join(u'\n').toStdString(), testing::HasSubstr("\n1 1 \"应收款对账单"));
 }
 
 TEST_F(AccountsTest, AnAccountLeadsToItsDocumentsAndShowsWhatBecomesOfThem)
@@ -255,7 +259,7 @@ TEST_F(AccountsTest, AnAccountLeadsToItsDocumentsAndShowsWhatBecomesOfThem)
     EXPECT_EQ(takeTexts(), QStringList(u"修改期初应收款请选择菜单 ‘系统设置’ — ‘期初建账’ —‘期初应收款’"_s));
     clickCell(documents, 2, u"bh"_s);
     EXPECT_EQ(shownRows(account, "dw_2", u"spmc xssl xsje"_s), QStringList(u"茶 3 15.00"_s));
-    operator_rights.right_modify_documents = u"N"_s; // isn't asked for here
+    operator_rights.right_modify_documents = u"N"_s; // not needed for opening a document from here
     operator_rights.right_sales = u"N"_s;
     press(account, "cb_6");
     EXPECT_EQ(messages.back().title, u"提示"_s);
@@ -291,7 +295,7 @@ TEST_F(AccountsTest, WhatASupplierIsPaidIsSecretWhereCostsAre)
         ASSERT_EQ(statement.rowCount(), 3);
         QStringList amounts;
         for (const Item &item : statement.definition().items)
-            if (statement.definition().isShown(item) && statement.content(2, item).isNumber())
+            if (statement.definition().isShown(item) && statement.shownValue(2, item).isNumber())
                 amounts << item.name;
         EXPECT_EQ(amounts, hidden == u"Y" ? QStringList() : QStringList({u"xsje"_s, u"balance"_s, u"compute_2"_s}));
         const Definition &lines = control<DataWindow>(account, "dw_2")->store().definition();

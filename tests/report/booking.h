@@ -1,18 +1,18 @@
 #pragma once
 #include "report/recount.h"
 
-/** What a document or an opening balance moved, as the journal and a party's balance know it. */
+/** A document or an opening balance with the sums that the journal and the balance of its party must show. */
 struct Booking {
     enum Source { Goods, Cash, Opening } source;
     QDateTime at;
     QString bh, types, party;
-    bool receivable, income;    // whose balance it changes; whether money comes in with it
-    Decimal worth, money, owed; // each below zero for a return
+    bool receivable, income;    // whether it changes a receivable, not a payable; whether money comes in
+    Decimal worth, money, owed; // its value, the money that moved, the change of the balance; negative for a return
 
-    bool isIncome() const { return source == Goods ? receivable : income; } // a return as less of it
+    bool isIncome() const { return source == Goods ? receivable : income; } // a sales return is negative income
 };
 
-/** By their days and numbers. What the books began with comes first on its day. */
+/** Returns all bookings in the order of their days and numbers. Opening balances come first on their day. */
 inline std::vector<Booking> bookings(const Trade &trade)
 {
     std::vector<Booking> all;

@@ -7,7 +7,7 @@
 
 template <class W> static Window *open() { return openWindow<W>(); }
 
-/** The windows in which the documents and lines of a kind are found again. */
+/** The windows that list the stored documents of a kind, and the lines of these documents. */
 struct ListedKind {
     QString types, editor, deletionRefused, quantity;
     Window *(*documents)(), *(*lines)();
@@ -48,6 +48,7 @@ static const Recount lists([](TradeTest &shop) {
     }
 });
 
+/** The lists of stored documents: cb_6 queries, cb_2 prints the current document, cb_3 opens it and cb_4 deletes it. */
 struct GoodsListsTest : GoodsTest {
     GoodsListsTest()
     {
@@ -57,7 +58,7 @@ struct GoodsListsTest : GoodsTest {
     }
     ~GoodsListsTest() override { operator_rights = {}; }
 
-    /** Three documents of each kind, two of them O'Neil's, with a line that tells them apart. */
+    /** Stores three documents of each kind, the first and third for O'Neil. Their lines hold 茶1, 茶2 and 茶3. */
     static void fillBooks()
     {
         for (const ListedKind &kind : kinds)
@@ -87,7 +88,7 @@ TEST_F(GoodsListsTest, LeadToTheDocumentsOfOneParty)
         Window *window = kind.documents();
         auto *list = control<DataWindow>(window, "dw_1");
         for (const char *button : {"cb_2", "cb_3", "cb_4"})
-            press(window, button); // nothing is listed yet
+            press(window, button); // does nothing while the list is empty
         EXPECT_EQ(takeTexts(), QStringList());
 
         control<QComboBox>(window, "ddlb_1")->setCurrentText(u"O'Neil"_s);
@@ -138,7 +139,7 @@ TEST_F(GoodsListsTest, DeleteNothingWhenTheyCannotBeReadAgain)
         Window *window = kind.documents();
         press(window, "cb_6");
         control<uo_comctl_datetime>(window, "uo_2")->setText(u"2024/3"_s);
-        EXPECT_THROW(press(window, "cb_4"), Nonsense);
+        EXPECT_THROW(press(window, "cb_4"), InvalidText);
     }
     EXPECT_EQ(books(), before);
 }

@@ -52,7 +52,7 @@ static const Recount days([](TradeTest &shop) {
     EXPECT_EQ(figures(window, "dw_1", {u"rq"_s}, columns), expected);
 });
 
-/** The lines of the business summary that say something: this month, last month, ever. */
+/** Returns the lines of the business summary that aren't all 0: sums of this month, of last month and of all time. */
 static Figures summaryLines()
 {
     Figures lines = figures(openWindow<w_account_sort>(), "dw_1", {u"item"_s}, {u"month"_s, u"last"_s, u"ever"_s});
@@ -85,6 +85,10 @@ static const Recount summary([](TradeTest &shop) {
     EXPECT_EQ(summaryLines(), expected);
 });
 
+/**
+ * The journal (w_report_in_ex): cb_1 queries, cb_6 opens the current document and cb_3 deletes it. It shows one of four
+ * lists: dw_1 has all documents, dw_2 the parties, dw_3 one party's documents, dw_10 only income or only expenses.
+ */
 struct JournalTest : GoodsTest {
     JournalTest()
     {
@@ -105,7 +109,7 @@ struct JournalTest : GoodsTest {
         sql(u"INSERT INTO bill_in_ex (bh, types, rq, khmc, account_rec, ready_money) VALUES (?, ?, ?, ?, ?, ?)"_s, bh,
             types, rq, khmc, money, money);
     }
-    /** Which of the journal's lists is in sight. */
+    /** Returns the name of the list that the journal shows. */
     static QString listOf(QWidget *journal)
     {
         QStringList visible;
@@ -153,7 +157,7 @@ TEST_F(JournalTest, ShowsItsDocumentsInFourWays)
     enter<w_ware_stock>(u"乙"_s, u"7"_s, u"0"_s);
     pay(u"S1"_s, u"预收货款"_s, QDateTime(QDate(2024, 3, 7), QTime(23, 59, 59)), u"甲"_s, 20);
     pay(u"S2"_s, u"营业费用"_s, QDateTime(QDate(2024, 3, 8), QTime(0, 0)), u"房租"_s, 50);
-    sql(u"UPDATE bill_in_ex SET rq = ? WHERE bh = '20240307-0001'"_s, now.addSecs(60)); // it was stored again
+    sql(u"UPDATE bill_in_ex SET rq = ? WHERE bh = '20240307-0001'"_s, now.addSecs(60)); // as if saved again later
 
     QWidget *journal = openWindow<w_report_in_ex>();
     EXPECT_EQ(listOf(journal), u"dw_1");
@@ -164,7 +168,7 @@ TEST_F(JournalTest, ShowsItsDocumentsInFourWays)
                            u"预收款项 甲 20.00  20.00"_s}));
 
     choose(journal, "ddlb_1", u"按客户名称显示"_s);
-    EXPECT_EQ(listOf(journal), u"dw_1"); // until the query
+    EXPECT_EQ(listOf(journal), u"dw_1"); // the list changes with the query only
     press(journal, "cb_1");
     EXPECT_EQ(shownRows(journal, "dw_2", u"khmc djsl income outlay"_s),
               QStringList({u"甲 3 30.00 3.00"_s, u"乙 1 0.00 7.00"_s}));
@@ -210,7 +214,7 @@ TEST_F(JournalTest, DeletesOpensAndPrintsTheCurrentDocument)
     press(journal, "cb_1");
     takeTexts();
 
-    operator_rights.right_modify_documents = u"N"_s; // opening takes it, deleting doesn't
+    operator_rights.right_modify_documents = u"N"_s; // the journal requires it for opening, not for deleting
     press(journal, "cb_6");
     EXPECT_EQ(takeTexts(), QStringList(u"您没有单据修改操作权限!"_s));
     press(journal, "cb_3");
@@ -220,7 +224,7 @@ TEST_F(JournalTest, DeletesOpensAndPrintsTheCurrentDocument)
 
     choose(journal, "ddlb_1", u"按客户名称显示"_s);
     press(journal, "cb_1");
-    for (const char *button : {"cb_6", "cb_3"}) // a party is no document
+    for (const char *button : {"cb_6", "cb_3"}) // the current row is a party: nothing to open or delete
         press(journal, button);
     EXPECT_EQ(takeTexts(), QStringList());
     doubleClickCell(control<DataWindow>(journal, "dw_2"), 0, u"khmc"_s);
@@ -243,10 +247,10 @@ TEST_F(JournalTest, HalfADateEndsAQueryAndADeletionBeforeTheyBegin)
     press(journal, "cb_1");
     control<uo_comctl_datetime>(journal, "uo_1")->setText(u"2024/3"_s);
     takeTexts();
-    EXPECT_THROW(press(journal, "cb_3"), Nonsense);
+    EXPECT_THROW(press(journal, "cb_3"), InvalidText);
     EXPECT_EQ(takeTexts(), QStringList());
     choose(journal, "ddlb_1", u"按费用项目显示"_s);
-    EXPECT_THROW(press(journal, "cb_1"), Nonsense);
+    EXPECT_THROW(press(journal, "cb_1"), InvalidText);
     const DataStore &items = control<DataWindow>(journal, "dw_10")->store();
     EXPECT_EQ(items.rowCount(), 1);
     EXPECT_TRUE(items.definition().isShown(*items.definition().item(u"compute_2")));
@@ -276,14 +280,14 @@ TEST_F(JournalTest, ADayLeadsToItsDocuments)
 
 TEST_F(JournalTest, TheSummaryCountsByMonths)
 {
-    now = QDateTime(QDate(2023, 3, 31), QTime(8, 0)); // a month before it there is no 31st
+    now = QDateTime(QDate(2023, 3, 31), QTime(8, 0)); // the month before has no 31st
     const QTime lastSecond(23, 59, 59);
     pay(u"S1"_s, u"其他收入"_s, QDateTime(QDate(2023, 1, 31), lastSecond), u"甲"_s, 1);
     pay(u"S2"_s, u"其他收入"_s, QDateTime(QDate(2023, 2, 28), lastSecond), u"甲"_s, 20);
     pay(u"S3"_s, u"借入款项"_s, QDateTime(QDate(2023, 3, 31), lastSecond), u"甲"_s, 300);
     pay(u"S4"_s, u"支付欠款"_s, QDateTime(QDate(2023, 4, 1), QTime(0, 0)), u"甲"_s, 4000);
     sql(u"INSERT INTO cash_bill (bh, types, rq, ready_money) VALUES ('期初现金', '建账金额', ?, 50000)"_s,
-        QDate(2023, 4, 1)); // counts as if it had always been there
+        QDate(2023, 4, 1)); // opening cash counts for all months, whatever its day
 
     EXPECT_EQ(summaryLines(), (Figures{{u"其他收入"_s, {0, 20, 21}},
                                        {u"收入合计"_s, {300, 20, 321}},

@@ -1,7 +1,8 @@
 #pragma once
 #include "trading/trade.h"
 
-/** A report beside what it must say, whatever happened in the shop; recounts.cpp compares all there are. */
+/** Registers a function that compares a report with what the record of a shop's trade adds up to. recounts.cpp calls
+ * all these functions. */
 struct Recount {
     explicit Recount(void (*compare)(TradeTest &shop)) { all().push_back(compare); }
     static std::vector<void (*)(TradeTest &)> &all()
@@ -11,7 +12,7 @@ struct Recount {
     }
 };
 
-/** Some days in which the shop may have traded. */
+/** The days from `first` to `last`, for which a report is queried. */
 struct Period {
     QDate first, last;
     bool holds(const QDateTime &at) const { return first <= at.date() && at.date() <= last; }
@@ -21,7 +22,7 @@ struct Period {
         const QDate first = shop.now.date().addDays(-shop.pick(0, 60));
         return {first, first.addDays(shop.pick(0, 40))};
     }
-    /** Queries a window for these days. */
+    /** Enters these days in a window and presses its query button. */
     void ask(QWidget *window, const char *queryButton) const
     {
         typePeriod(window, first, last);
@@ -29,10 +30,11 @@ struct Period {
     }
 };
 
-/** Numbers by the texts that they belong to. */
+/** The numbers in the rows of a report, by the texts that identify each row. */
 using Figures = std::map<QString, std::vector<Decimal>>;
 
-/** What a list shows, row by row: the numbers of some columns by the texts of others. An empty cell counts as 0. */
+/** Returns the rows of a list: the values of the columns `numbers`, by the joined texts of the columns `texts`. An
+ * empty cell counts as 0. */
 inline Figures figures(QWidget *window, const char *list, const QStringList &texts, const QStringList &numbers)
 {
     DataStore &rows = control<DataWindow>(window, list)->store();

@@ -1,16 +1,17 @@
 // Every report agrees with a plain recount of what was traded.
 //
-// A shop trades at random through the windows (trading/trade.h), and now and then each report is compared with what
-// the record of that trade adds up to. A new report joins by a Recount beside its other tests:
+// The test enters and changes documents at random through the windows (trading/trade.h) and keeps a record of them.
+// After every eighth step it compares each report with what that record adds up to. To include a new report, define a
+// Recount beside its other tests:
 //
 //     static const Recount ranking([](TradeTest &shop) {
 //         auto *window = openWindow<w_stock_sales_query_gro>();
 //         press(window, "cb_6");
-//         … for each row: EXPECT_EQ(what it shows, what shop.trade says) …
+//         … for each row: EXPECT_EQ(what the report shows, what shop.trade adds up to) …
 //     });
 //
 // The recount takes its figures from shop.trade alone: movements(), documents and catalogue, added up in plain C++,
-// without a SELECT. shop.pick(1, 30) gives it another period each time.
+// without a SELECT. Period::pick(shop) gives it another period each time.
 
 #include "report/recount.h"
 

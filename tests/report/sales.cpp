@@ -7,7 +7,7 @@
 
 template <class W> static Window *open() { return openWindow<W>(); }
 
-/** What a sales line of the trade adds to a report: pieces, worth and cost, less than nothing for a return. */
+/** What a sales line of the trade adds to a report: pieces, worth and cost, negative for a return. */
 struct Sold {
     explicit Sold(const Trade::Movement &movement)
         : pieces(-movement.came), worth(pieces * movement.line->price), cost(pieces * movement.line->cost)
@@ -69,7 +69,7 @@ static const Recount days([](TradeTest &shop) {
 struct SalesTest : GoodsTest {
     SalesTest() { refused.insert(u"是否过滤销售数量为零的商品？"_s); }
 
-    /** A line of a document that is worth 20, of which 5 were paid. */
+    /** Adds a line to the sale `bh`, whose head always says that 20 are due and 5 were paid. */
     static void sell(const QString &bh, const QString &khmc, QDateTime at, const QString &spmc, int xssl, int spsj)
     {
         sql(u"INSERT OR IGNORE INTO bill_head (bh, types, rq, khmc, account_rec, ready_money) "
@@ -79,8 +79,7 @@ struct SalesTest : GoodsTest {
             "VALUES (?, (SELECT COUNT(*) + 1 FROM ware_sales WHERE bh = ?), '销售', ?, ?, ?, ?, ?, 2)"_s,
             bh, bh, at, spmc, xssl, spsj, xssl * spsj);
     }
-    /** The columns that an operator with that right_cost_price sees, with those whose heading or total alone is left.
-     */
+    /** Returns the columns of which an operator with that right_cost_price sees the heading, the cells or a total. */
     static QStringList columnsShownTo(const QString &right, Window *(*open)())
     {
         operator_rights.right_cost_price = right;
@@ -147,7 +146,7 @@ TEST_F(SalesTest, ADayLeadsToItsSales)
         const DataStore &rows = control<DataWindow>(day, "dw_1")->store();
         for (const Item &item : rows.definition().items)
             if (item.band == u"summary" && rows.definition().isShown(item))
-                shown << rows.shown(0, item);
+                shown << rows.shownText(0, item);
         return shown.join(u' ');
     };
     EXPECT_EQ(totals(), u"合计 应收金额 40.00 实收金额 10.00 4 28.00");

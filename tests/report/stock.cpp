@@ -14,7 +14,8 @@ static QStringList textsOf(const Trade::Movement &movement)
     return {line.spmc, line.spbh, line.ggxh, line.spys, line.mdmc};
 }
 
-/** Quantity and worth of each detail that the filter lets through. */
+/** Returns the quantity and worth of the stock, from the movements that pass the filter, for each combination of name,
+ * number, specification, colour and warehouse. */
 static Figures recountDetails(const Trade &trade, const Trade::Filter &filter)
 {
     Figures details;
@@ -144,7 +145,7 @@ TEST_F(StockTest, SaysWhatSellsAndWhatIsShort)
         if (daysAgo)
             sell(spmc, sold, now.date().addDays(-*daysAgo));
     }
-    sell(u"5"_s, -1, now.date(), u"销售退货"_s); // no sale, though it brings a piece back
+    sell(u"5"_s, -1, now.date(), u"销售退货"_s); // a return is no sale: product 5 stays 积压
     auto *window = openWindow<w_stock_sales_group>();
     press(window, "cb_1");
     for (int i = 0; i < product; ++i)
@@ -179,7 +180,7 @@ TEST_F(StockTest, ADetailThatLacksATextIsCoveredByAnyPurchase)
     auto *window = openWindow<w_stock_sales_query_spmc>();
     press(window, "cb_5");
     EXPECT_EQ(figures(window, "dw_1", {u"spys"_s}, {u"sl"_s, u"je"_s}),
-              (Figures{{u"红"_s, {12, 26}}, {u""_s, {5, 13}}})); // 4 at 2.5 and 1 at 3
+              (Figures{{u"红"_s, {12, 26}}, {u""_s, {5, 13}}})); // 13: 4 at 2.5 and 1 at 3
 }
 
 TEST_F(StockTest, WhatWasHiddenComesBackAndCostsStayHidden)
@@ -197,7 +198,7 @@ TEST_F(StockTest, WhatWasHiddenComesBackAndCostsStayHidden)
     for (bool hide : {false, true, false}) {
         answerMessages = [hide](const Question &question) {
             EXPECT_EQ(question.text, u"是否隐藏库存数量为零的商品？"_s);
-            EXPECT_FALSE(openedWindow(u"w_tipsabc"_s)); // there is nothing to wait for any more
+            EXPECT_FALSE(openedWindow(u"w_tipsabc"_s)); // the BusyMessage has closed before the question
             return hide;
         };
         press(window, "cb_5");
@@ -211,7 +212,7 @@ TEST_F(StockTest, WhatWasHiddenComesBackAndCostsStayHidden)
     EXPECT_TRUE(isShown(window, u"compute_2"_s));
     for (const QString &cost : {u"je"_s, u"spjj"_s, u"compute_3"_s})
         EXPECT_FALSE(isShown(window, cost)) << cost.toStdString();
-    for (const QString &cost : {u"spjj"_s, u"t_3"_s, u"t_4"_s}) // the worth of the stock stands below other columns
+    for (const QString &cost : {u"spjj"_s, u"t_3"_s, u"t_4"_s}) // t_3 and t_4: the stock's worth
         EXPECT_FALSE(isShown(movements, cost)) << cost.toStdString();
 }
 
@@ -225,6 +226,6 @@ TEST_F(StockTest, ASortedListOfMovementsKeepsTheWorthOfTheStock)
     sell(u"糖"_s, 1, now.date());
     comeBack(window); // the books have changed, and it reads them again
     EXPECT_EQ(shownRows(window, "dw_1", u"sl"_s), QStringList({u"2"_s, u"3"_s, u"10"_s}));
-    EXPECT_EQ(control<DataWindow>(window, "dw_1")->store().definition().item(u"t_4")->text.value,
-              u"19.00"); // 9 and 2 at 5
+    // The worth of the stock: 1 at 9 and 2 at 5.
+    EXPECT_EQ(control<DataWindow>(window, "dw_1")->store().definition().item(u"t_4")->text.value, u"19.00");
 }

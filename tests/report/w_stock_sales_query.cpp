@@ -6,7 +6,7 @@
 #include "support/lists.h"
 #include "trading/goods.h"
 
-/** Tea came in and went out on the edges of the 5th and the 6th of March. */
+/** Books in which tea comes and goes in the first or last second of a day, from the 4th to the 6th of March. */
 struct SummaryTest : GoodsTest {
     SummaryTest()
     {

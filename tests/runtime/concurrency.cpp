@@ -25,7 +25,7 @@ static void saveDocuments(int count)
     }
 }
 
-/** Another program that does so. This one must not be connected when it begins. */
+/** Another process that saves documents. It is a fork, so this process must not be connected when it starts. */
 class OtherProgram
 {
 public:
@@ -43,7 +43,7 @@ public:
             kill(process, SIGKILL);
         result();
     }
-    int result() // waits for its end
+    int result() // waits for its end and returns its exit status
     {
         int status = 0;
         if (process > 0)
@@ -63,7 +63,7 @@ private:
 
 /** What several programs do to one database, and what is left when one of them dies. */
 struct SharedDatabase : ProgramTest {
-    static constexpr int many = 10000; // more than are ever waited for
+    static constexpr int many = 10000; // documents: more than any test waits for
 
     SharedDatabase() { SQLCA.disconnect(); }
 
@@ -91,7 +91,7 @@ TEST_F(SharedDatabase, KeepsWholeDocumentsWhenAProgramIsKilled)
         connect();
         waitForDocuments(saved + 1);
         saved = documents();
-        if (round % 2) // so that the other one is the last on the database
+        if (round % 2) // so that the killed program was the only one connected
             SQLCA.disconnect();
         usleep(useconds_t(rand() % 5000));
         program.end();

@@ -60,10 +60,10 @@ TEST_F(FieldsTest, TypedTextIsReportedOnceWhenComplete)
     EXPECT_THAT(take(), ElementsAre("field typed, Enter", "field Enter", "box entered"));
     field->setFocus();
     QTest::keyClicks(field, u"7"_s);
-    QTest::keyClick(field, Qt::Key_S, Qt::AltModifier); // the button's letter leaves the field, as a click does
+    QTest::keyClick(field, Qt::Key_S, Qt::AltModifier); // Alt+S leaves the field for the button, as a click does
     EXPECT_THAT(take(), ElementsAre("field entered", "field typed, left"));
     field->setFocus();
-    QTest::keyClick(field, Qt::Key_Return); // what was left there is no news
+    QTest::keyClick(field, Qt::Key_Return); // the text was reported when the field was left
     button->setFocus();
     EXPECT_THAT(take(), ElementsAre("field entered", "field Enter"));
     field->setText(u"written by the program"_s);
@@ -99,7 +99,7 @@ TEST_F(FieldsTest, WhatIsTypedIntoABoxStaysAsTyped)
     EXPECT_THAT(take(), ElementsAre("box entered", "box typed, Enter", "box Enter", "box typed, left"));
     box->setFocus();
     box->clearEditText();
-    QTest::keyClicks(box, u"apple inc"_s); // another name
+    QTest::keyClicks(box, u"apple inc"_s); // another name than Apple Inc
     QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Tab);
     EXPECT_EQ(box->currentText(), u"apple inc");
     box->setFocus();

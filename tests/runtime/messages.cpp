@@ -21,7 +21,7 @@ TEST(MessagesTest, KeysAnswerAsTheDefaultSays)
             EXPECT_EQ(box->text(), u"<b>甲</b>\n乙\n丙");
             EXPECT_EQ(box->textFormat(), Qt::PlainText);
             QTest::keyClick(box, Qt::Key_Escape);
-            EXPECT_TRUE(box->isVisible()); // that is no answer
+            EXPECT_TRUE(box->isVisible()); // Esc is no answer
             QTest::keyClick(box, Qt::Key(key), key == Qt::Key_Y ? Qt::AltModifier : Qt::NoModifier);
         });
         EXPECT_EQ(ask({}, u"<b>甲</b>\r乙\r\n丙"_s, QMessageBox::Question, yesIsDefault), answer);

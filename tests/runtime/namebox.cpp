@@ -63,7 +63,7 @@ TEST_F(NameBoxTest, AClickedNameTakesThePlaceOfTheWordThatIsBeingComposed)
     QObject::connect(&box, &QComboBox::textActivated, [&](const QString &name) { picked = name; });
     composeText(u"bei"_s, u"北"_s);
     QObject::connect(box.completer(), qOverload<const QString &>(&QCompleter::highlighted), [] {
-        QInputMethodEvent letters; // an input method gives them up now
+        QInputMethodEvent letters; // a click makes an input method enter what it is composing
         letters.setCommitString(u"jing"_s);
         QCoreApplication::sendEvent(QGuiApplication::focusObject(), &letters);
     });
@@ -86,7 +86,7 @@ TEST_F(NameBoxTest, TheLetterOfAnotherFieldEndsTyping)
     new QShortcut(Qt::ALT | Qt::Key_R, &box, [&] { offeredThere = offered(); });
     typeText(u"北"_s);
     QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_R, Qt::AltModifier);
-    EXPECT_EQ(offeredThere, QStringList()); // or what is typed next would come here
+    EXPECT_EQ(offeredThere, QStringList()); // an open list would take the keys from the other field
 }
 
 TEST_F(NameBoxTest, NewNamesAreOfferedAndWhatIsTypedStays)

@@ -14,7 +14,7 @@ TEST(TypedNumberTest, UnderstandsWhatOperatorsType)
         {u"1,200", u"1200"_s},
         {u"－1，234，567.80", u"-1234567.8"_s},
         {u".5", u"0.5"_s},
-        {u"12,5", {}}, // a comma beside the point's key
+        {u"12,5", {}}, // a comma in place of the point
         {u"1.2.3", {}},
         {u"1e3", {}},
         {u"-", {}},

@@ -30,7 +30,8 @@ TEST_F(SqlcaTest, KeepsWhatIsCommittedAndNothingElse)
     saving.commit();
     EXPECT_EQ(operators(), 2);
     EXPECT_THROW(addOperator(u"乙"_s), std::logic_error); // nothing is written outside a transaction
-    EXPECT_THROW(Statement(u"WITH a AS (SELECT 1) DELETE FROM emp"_s), std::logic_error); // nor silently dropped
+    // This begins like a query, but writes.
+    EXPECT_THROW(Statement(u"WITH a AS (SELECT 1) DELETE FROM emp"_s), std::logic_error);
 }
 
 TEST_F(SqlcaTest, ValuesComeBackAsTheyWere)

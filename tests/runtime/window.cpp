@@ -10,7 +10,7 @@
 
 using testing::ElementsAre;
 
-/** A document that asks before it closes. */
+/** A window that asks before it closes and notes its steps. It refuses to open on "used", and fails on "broken". */
 class w_document : public Window
 {
     Q_OBJECT
@@ -43,7 +43,7 @@ private:
 };
 
 struct WindowTest : ProgramTest {
-    static void letGo() { QTest::qWait(1); } // closed windows are deleted
+    static void letGo() { QTest::qWait(1); } // lets closed windows be deleted
 };
 
 TEST_F(WindowTest, MayCloseWhileNamesAreOffered)
@@ -60,7 +60,7 @@ TEST_F(WindowTest, MayCloseWhileNamesAreOffered)
     };
     bool isGone = false, isLate = false;
     auto *window = new Named(isGone);
-    window->openUp();
+    window->showWindow();
     EXPECT_TRUE(QTest::qWaitForWindowActive(window));
     QObject::connect(new FieldEvents(window->box), &FieldEvents::modified, [&] { isLate = isGone; });
     window->box->setFocus();
@@ -69,7 +69,7 @@ TEST_F(WindowTest, MayCloseWhileNamesAreOffered)
     window->close(); // as from the taskbar
     letGo();
     EXPECT_TRUE(isGone);
-    EXPECT_FALSE(isLate); // its window would look into what it no longer has
+    EXPECT_FALSE(isLate); // modified() must not reach a window that is being deleted
 }
 
 TEST_F(WindowTest, ThereIsOneOfEachClassAndOneMoreOnWhatItWasGiven)
@@ -80,7 +80,7 @@ TEST_F(WindowTest, ThereIsOneOfEachClassAndOneMoreOnWhatItWasGiven)
     EXPECT_EQ(openWindow<w_document>(), fresh);
     EXPECT_FALSE(fresh->isMinimized());
     refused = {u"close?"_s};
-    EXPECT_EQ(openWindowOn<w_document>(u"2"_s), first); // it did not make room
+    EXPECT_EQ(openWindowOn<w_document>(u"2"_s), first); // the open one refused to close
     refused.clear();
     QPointer<w_document> second = openWindowOn<w_document>(u"2"_s);
     letGo();
@@ -132,7 +132,7 @@ TEST_F(WindowTest, TabGoesThroughTheControlsAsTheyAreRead)
                 box->setEditable(true);
         }
     } form;
-    ASSERT_TRUE(form.openUp() && QTest::qWaitForWindowActive(&form));
+    ASSERT_TRUE(form.showWindow() && QTest::qWaitForWindowActive(&form));
     control<QComboBox>(&form, "first")->setFocus();
     for (const char *next : {"second", "third", "first"}) {
         QTest::keyClick(form.focusWidget(), Qt::Key_Tab);
@@ -156,9 +156,9 @@ TEST_F(WindowTest, TheFrameClosesAfterAllOthers)
     frame.show();
     openWindow<w_document>();
     refused = {u"close?"_s};
-    EXPECT_FALSE(closeWindowsBefore(&frame));
+    EXPECT_FALSE(closeAllWindowsExcept(&frame));
     refused.clear();
-    EXPECT_TRUE(closeWindowsBefore(&frame));
+    EXPECT_TRUE(closeAllWindowsExcept(&frame));
     EXPECT_FALSE(openedWindow(u"w_document"_s));
     EXPECT_TRUE(frame.isVisible());
 }

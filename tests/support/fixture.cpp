@@ -5,7 +5,10 @@
 #include <QProcess>
 #include <QSettings>
 
-/** One folder a process, since the ODBC manager reads the list of data sources once. */
+/**
+ * Makes a new database and an empty home folder, and returns the folder. All tests of a process have their database at
+ * the same path, since the ODBC manager reads the list of data sources only once.
+ */
 static QString freshFolder()
 {
     static const QTemporaryDir all;
@@ -14,9 +17,9 @@ static QString freshFolder()
     QDir().mkpath(folder);
     const QString sources = all.filePath(u"odbc.ini"_s);
     qputenv("ODBCINI", sources.toUtf8());
-    qputenv("HOME", folder.toUtf8()); // of the user's documents
+    qputenv("HOME", folder.toUtf8()); // where Qt looks for the documents folder
     qputenv("XDG_CONFIG_HOME", folder.toUtf8());
-    QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, folder); // Qt asks the environment only once
+    QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, folder); // Qt reads XDG_CONFIG_HOME only once
     qputenv("XDG_DATA_HOME", folder.toUtf8());
     const QString database = all.filePath(u"test.db"_s);
     for (const QString &file : {sources, database, database + u"-wal"_s, database + u"-shm"_s})
@@ -30,7 +33,7 @@ ProgramTest::ProgramTest() : folder(freshFolder())
 {
     SQLCA.connect(u"DSN=quorvast;UID=admin;PWD="_s);
     prepareConnection();
-    openFile = [](const QString &) { return true; }; // but nothing opens
+    openFile = [](const QString &) { return true; }; // claims that the file was opened
     answerMessages = [this](const Question &question) {
         messages.push_back(question);
         return !refused.contains(question.text);
@@ -47,7 +50,8 @@ ProgramTest::~ProgramTest()
 
 void ProgramTest::deleteWindows()
 {
-    const auto standsAlone = [](const QWidget *window) { return !window->parent(); }; // a combo box owns its list
+    // A window with a parent, such as the list of a combo box, is deleted by the parent.
+    const auto standsAlone = [](const QWidget *window) { return !window->parent(); };
     for (QWidgetList all = QApplication::topLevelWidgets();; all = QApplication::topLevelWidgets()) {
         const auto window = std::ranges::find_if(all, standsAlone);
         if (window == all.end())

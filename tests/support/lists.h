@@ -4,9 +4,11 @@
 #include <QAbstractItemView>
 #include <QTest>
 
-// What an operator does in a list. Keys and texts go where the focus is, so the list's window has to be active.
+// What an operator does in a list. Keys and texts are sent to the widget that has the focus, so the list's window has
+// to be active: see bringToFront().
 
-/** Each row as the list shows it, the columns that are named between blanks. */
+/** Returns a text for each row of a list: what the given columns show, with blanks between them. Example: "茶 3" for
+ * the columns "spmc xssl". */
 inline QStringList shownRows(const QWidget *window, const char *list, const QString &columns)
 {
     const DataStore &store = control<DataWindow>(window, list)->store();
@@ -20,15 +22,16 @@ inline QStringList shownRows(const QWidget *window, const char *list, const QStr
     return rows;
 }
 
-/** As a desktop does when a pop-up, or another window, has gone. */
+/** Makes a window the active one, as a desktop does after a pop-up or another window has closed. Returns false if it
+ * doesn't become active. */
 inline bool bringToFront(QWidget *window)
 {
-    QCoreApplication::processEvents(); // by now, whatever was opened is active
+    QCoreApplication::processEvents(); // lets a window that has just opened become active first
     window->activateWindow();
     return QTest::qWaitFor([window] { return QApplication::activeWindow() == window; });
 }
 
-/** The operator has looked at another window. */
+/** Tells a window that it has become active again, upon which it may read its rows again. */
 inline void comeBack(QWidget *window)
 {
     QEvent activated(QEvent::WindowActivate);
@@ -50,7 +53,7 @@ inline void doubleClickCell(DataWindow *list, int row, const QString &column)
     QTest::mouseDClick(view->viewport(), Qt::LeftButton, {}, view->visualRect(view->currentIndex()).center());
 }
 
-/** What gets the keys: an open list of names comes before the field that it belongs to. */
+/** Returns the widget that receives the keys: an open drop-down list, or else the widget that has the focus. */
 inline QWidget *keyboard()
 {
     QWidget *list = QApplication::activePopupWidget(), *focus = QApplication::focusWidget();
@@ -59,7 +62,8 @@ inline QWidget *keyboard()
 
 inline void pressKey(Qt::Key key) { QTest::keyClick(keyboard(), key); }
 
-/** Types as a scanner does: key after key, each where the cursor stands by then. */
+/** Types a barcode as a scanner does, key by key, and ends it with Enter or another key. Each key is sent to the widget
+ * that receives the keys at that moment. */
 inline void scanText(const QString &text, Qt::Key end = Qt::Key_Return)
 {
     for (QChar key : text)
@@ -67,13 +71,14 @@ inline void scanText(const QString &text, Qt::Key end = Qt::Key_Return)
     pressKey(end);
 }
 
-/** Composes a word as an input method does: event by event, wherever Qt says that the keyboard is by then. */
+/** Enters a word as an input method does: first the letters that are being composed ("hong"), then the word that they
+ * become ("红"). Each event is sent to the object that Qt names as the focus object at that moment. */
 inline void composeText(const QString &letters, const QString &word)
 {
     QInputMethodEvent composing(letters, {}), taken;
     taken.setCommitString(word);
     for (QInputMethodEvent *event : {&composing, &taken}) {
-        QCoreApplication::processEvents(); // a list of names may have opened, which has the keyboard now
+        QCoreApplication::processEvents(); // a list of names may have opened, and receives the keys then
         QObject *there = QGuiApplication::focusObject();
         QInputMethodQueryEvent accepts(Qt::ImEnabled);
         QCoreApplication::sendEvent(there, &accepts);
@@ -83,7 +88,8 @@ inline void composeText(const QString &letters, const QString &word)
     QCoreApplication::processEvents();
 }
 
-/** Enters the text as the input method does. A current cell that isn't being edited is replaced. */
+/** Enters a whole text at once, as an input method does. In a list it replaces the current cell, unless the cell is
+ * being edited: then it is inserted there. */
 inline void typeText(const QString &text)
 {
     QInputMethodEvent typed;

@@ -20,6 +20,13 @@ const QString followProduct = u"如果修改了商品信息请选择下列更新
 const QString followParty =
     u"单位名称被修改，是否更新全部单据中的单位名称?\r选‘是’更新所有单据；选‘否’仅更新客户资料目录。"_s;
 
+/**
+ * The lists of products, parties and barcodes, and their editors, in which cb_1 saves. The buttons of the lists:
+ *
+ *     w_commod        cb_1 enters a new product, cb_7 changes the current one, cb_2 deletes it, cb_3 saves the list
+ *     w_gysml_modify  cb_5 enters a new party, cb_1 changes the current one, cb_2 deletes it
+ *     w_spmc_modify   cb_1 adds a barcode, cb_2 deletes the current one, cb_3 saves the list
+ */
 struct CatalogueTest : ProgramTest {
     CatalogueTest() { fill(); }
 
@@ -49,7 +56,7 @@ struct CatalogueTest : ProgramTest {
     {
         return SQLCA.selectTexts(u"SELECT %1 FROM %2 ORDER BY id"_s.arg(column, table)).join(u' ');
     }
-    /** Each place that names the party or product of the documents above. */
+    /** Returns what the documents of fill() say: products with number and unit, then parties, table by table. */
     static QString inDocuments()
     {
         return SQLCA
@@ -59,7 +66,7 @@ struct CatalogueTest : ProgramTest {
             .join(u' ');
     }
 
-    /** Opens the editor of the current row, gives the row another name, and saves; whether the editor has closed. */
+    /** Renames the current row in its editor and saves. Returns true if that has closed the editor. */
     template <class Editor> bool rename(QWidget *window, const char *modify, const char *nameBox, const QString &name)
     {
         bool closed = false;
@@ -125,7 +132,7 @@ TEST_F(CatalogueTest, ANewNameReachesTheDocumentsWhereTheOperatorWantsIt)
          u"O'Neil 100%R1袋 O'Neil 100%R1袋 大华 大华 大华 大华"},
         {false, u"<b>", false, true, nullptr, u"<b> 天宇", nullptr},
         {false, u"<b>", true, true, nullptr, u"<b> 天宇", u"红茶R1袋 红茶R1袋 <b> <b> <b> <b>"},
-        {false, u"天宇", true, true, nullptr, u"天宇", u"红茶R1袋 红茶R1袋 天宇 天宇 天宇 天宇"}, // one name, one party
+        {false, u"天宇", true, true, nullptr, u"天宇", u"红茶R1袋 红茶R1袋 天宇 天宇 天宇 天宇"}, // they merge
         {false, u"天宇", false, true, nullptr, u"天宇", nullptr},
     };
     for (const auto &[product, name, everywhere, closes, says, catalogue, documents] : cases) {
@@ -167,7 +174,7 @@ TEST_F(CatalogueTest, APartyTakesTheNameOfOneThatIsJustBeingDeleted)
     EXPECT_TRUE(rename<w_khmc_temp>(window, "cb_1", "ddlb_2", u"天宇"_s));
     EXPECT_EQ(names(u"khmc || tel"_s, u"clientml"_s), u"天宇1");
     press(window, "cb_2");
-    EXPECT_TRUE(rename<w_khmc_temp>(window, "cb_5", "ddlb_2", u"天宇"_s)); // entered anew
+    EXPECT_TRUE(rename<w_khmc_temp>(window, "cb_5", "ddlb_2", u"天宇"_s)); // a new party
     EXPECT_EQ(names(u"khmc || tel"_s, u"clientml"_s), u"天宇");
 }
 
@@ -181,7 +188,7 @@ TEST_F(CatalogueTest, AFailedSaveChangesNothingAndCanBeRepeated)
     auto *products = openWindow<w_commod>();
     auto *parties = openWindow<w_gysml_modify>();
     list(products)->setCurrent(1);
-    press(products, "cb_2"); // 绿茶 is deleted, but not stored yet
+    press(products, "cb_2"); // deletes 绿茶, without saving that yet
     for (const char *step : {"DELETE ON commod", "UPDATE ON commod", "UPDATE ON ware_stock", "UPDATE ON commod_sptm",
                              "INSERT ON stock_ggdw", "UPDATE ON clientml", "UPDATE ON cred_debt"}) {
         SCOPED_TRACE(step);
@@ -198,7 +205,7 @@ TEST_F(CatalogueTest, AFailedSaveChangesNothingAndCanBeRepeated)
         EXPECT_FALSE(rows(parties).isChanged());
     }
     EXPECT_TRUE(rename<w_spmc_temp>(products, "cb_7", "ddlb_3", u"祁门红茶"_s));
-    EXPECT_EQ(names(u"idbh || spmc"_s, u"commod"_s), u"1祁门红茶"); // the deletion went with it
+    EXPECT_EQ(names(u"idbh || spmc"_s, u"commod"_s), u"1祁门红茶"); // the deletion of 绿茶 was saved, too
     EXPECT_EQ(names(u"spmc || sptm"_s, u"commod_sptm"_s), u"祁门红茶6901 祁门红茶6902");
     EXPECT_TRUE(products->close() && parties->close());
     EXPECT_EQ(takeTexts(), QStringList(followNewProduct));
@@ -215,7 +222,7 @@ TEST_F(CatalogueTest, ListsAskBeforeTheyForgetChanges)
         {u"commod_sptm", [] { return static_cast<QWidget *>(openWindow<w_spmc_modify>()); }},
     };
     for (const auto &[table, open] : windows) {
-        EXPECT_TRUE(open()->close()); // nothing to ask
+        EXPECT_TRUE(open()->close()); // nothing was changed: no question
         EXPECT_EQ(takeTexts(), QStringList());
         for (const bool yes : {false, true}) {
             refused = yes ? std::set<QString>() : std::set{saveFirst};
@@ -237,12 +244,12 @@ TEST_F(CatalogueTest, ListsFollowWhatOtherWindowsStore)
         return rows(window).rowCount();
     };
     list(window)->setCurrent(1);
-    sql(u"INSERT INTO commod (spmc) VALUES ('白茶')"_s); // by a purchase
+    sql(u"INSERT INTO commod (spmc) VALUES ('白茶')"_s); // as a purchase does
     EXPECT_EQ(listed(), 3);
     EXPECT_EQ(rows(window).text(list(window)->currentRow(), u"spmc"_s), u"绿茶");
     whenShown<w_spmc_temp>([&](w_spmc_temp *editor) {
         sql(u"INSERT INTO commod (spmc) VALUES ('花茶')"_s);
-        EXPECT_EQ(listed(), 3); // the editor belongs to one of the rows
+        EXPECT_EQ(listed(), 3); // not read again while the editor of a row is open
         editor->close();
     });
     press(window, "cb_7");
@@ -251,9 +258,9 @@ TEST_F(CatalogueTest, ListsFollowWhatOtherWindowsStore)
     rows(window).setItem(0, u"spsj1"_s, 3);
     sql(u"INSERT INTO commod (spmc) VALUES ('黑茶')"_s);
     sql(u"UPDATE commod SET spjj = 7"_s);
-    EXPECT_EQ(listed(), 3); // what is unsaved stays
+    EXPECT_EQ(listed(), 3); // not read again, which would lose unsaved changes
     press(window, "cb_3");
-    EXPECT_EQ(takeTexts(), QStringList()); // new prices are in nobody's way
+    EXPECT_EQ(takeTexts(), QStringList()); // a purchase price that has changed meanwhile prevents no save
     EXPECT_EQ(listed(), 4);
 }
 
@@ -284,7 +291,7 @@ TEST_F(CatalogueTest, APriceListSaysWhichProductSomebodyHasRenamed)
     sql(u"UPDATE commod SET spmc = '龙井' WHERE spmc = '绿茶'"_s);
     press(window, "cb_3");
     EXPECT_EQ(takeTexts(), QStringList(u"要保存的数据“绿茶”已被其他用户修改或删除，请重新打开后再试。"_s));
-    rows(window).setItem(green, u"spsj1"_s, 15); // back to what it was: the others can be saved
+    rows(window).setItem(green, u"spsj1"_s, 15); // as stored: only 红茶 is to be saved
     press(window, "cb_3");
     EXPECT_EQ(takeTexts(), QStringList());
     EXPECT_EQ(names(u"spmc || printf('%g', spsj1)"_s, u"commod"_s), u"红茶20 龙井15");
@@ -347,7 +354,7 @@ TEST_F(CatalogueTest, ABarcodeTakesItsProductFromTheCatalogue)
     auto *window = openWindow<w_spmc_modify>();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window));
     press(window, "cb_1");
-    press(window, "cb_3"); // nothing stands in that row
+    press(window, "cb_3"); // an empty row is neither stored nor refused
     EXPECT_EQ(takeTexts(), QStringList());
     press(window, "cb_1");
     rows(window).setItem(2, u"sptm"_s, u"6903"_s);
@@ -373,7 +380,7 @@ TEST_F(CatalogueTest, AStoredBarcodeGoesToTheOneOfTwoNamesakesThatIsPicked)
     sql(u"INSERT INTO commod (spmc, splb, spbh, ggxh, spdw, spjj) VALUES ('红茶', '礼品', 'R2', '100g', '盒', 20)"_s);
     auto *window = openWindow<w_spmc_modify>();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window));
-    for (const auto move : {Qt::Key_Down, Qt::Key_Shift}) { // the second time it is the current one
+    for (const auto move : {Qt::Key_Down, Qt::Key_Shift}) { // the second time the list opens at R2
         list(window)->setCurrent(0, u"spmc"_s);
         whenShown<w_ware_stock_spmc_find>([move](QWidget *popup) {
             QTest::keyClick(popup, move);
@@ -396,7 +403,7 @@ TEST_F(CatalogueTest, BarcodesFollowWhatChangesInTheirProduct)
         return names(u"sptm || spbh || ggxh"_s, u"commod_sptm"_s);
     };
     EXPECT_EQ(change(u"R1"_s, u"250g"_s), u"6901R1250g 6902R1250g");
-    sql(u"INSERT INTO commod (spmc, spbh) VALUES ('红茶', 'R2')"_s); // which only its number tells from the other
+    sql(u"INSERT INTO commod (spmc, spbh) VALUES ('红茶', 'R2')"_s); // same name, another number
     sql(u"UPDATE commod_sptm SET spbh = 'R2' WHERE sptm = '6902'"_s);
     EXPECT_EQ(change(u"R2"_s, u"100g"_s), u"6901R1250g 6902R2100g");
 }
@@ -429,7 +436,7 @@ TEST_F(CatalogueTest, TheLastBarcodeOfAProductCanGo)
         list(editor)->setFocus();
         EXPECT_TRUE(hint->text().endsWith(u"按Del键删除一行条形码，当前共  2  行条形码"));
         control<QPushButton>(editor, "cb_1")->setFocus();
-        EXPECT_EQ(hint->text(), u""); // nothing to say of a button
+        EXPECT_EQ(hint->text(), u""); // a button has no hint
         list(editor)->setFocus();
         list(editor)->setCurrent(0);
         pressKey(Qt::Key_Delete);
@@ -479,7 +486,7 @@ TEST_F(CatalogueTest, PartiesAreFoundWhileOneIsEntered)
     });
     press(window, "cb_5");
     EXPECT_EQ(takeTexts(), QStringList());
-    EXPECT_EQ(rows(window).rowCount(), 2); // a supplier, in sight until a kind is chosen again
+    EXPECT_EQ(rows(window).rowCount(), 2); // a supplier, but listed until a kind is chosen again
     EXPECT_EQ(rows(window).text(list(window)->currentRow(), u"khmc"_s), u"天宇分店");
     emit kind->activated(kind->currentIndex());
     EXPECT_EQ(rows(window).rowCount(), 1);
@@ -508,7 +515,7 @@ TEST_F(CatalogueTest, CostPricesStayHidden)
         press(editor, "cb_1");
     });
     press(window, "cb_7");
-    EXPECT_EQ(names(u"printf('%g', spjj)"_s, u"commod"_s), u"8 9"); // and are kept
+    EXPECT_EQ(names(u"printf('%g', spjj)"_s, u"commod"_s), u"8 9"); // saving has kept the hidden prices
     takeTexts();
     press(window, "cb_8");
     EXPECT_EQ(takeTexts(), QStringList(u"您没有系统维护权限!"_s));
@@ -522,7 +529,7 @@ TEST_F(CatalogueTest, ABarcodeScannedBehindThePricesIsTheProducts)
         ASSERT_TRUE(QTest::qWaitForWindowActive(editor));
         control<QPushButton>(editor, "cb_1")->setFocus(); // where Enter leads from the last field
         scanText(u"6903"_s);
-        scanText(u"6904"_s, Qt::Key_Tab); // leads back to the button
+        scanText(u"6904"_s, Qt::Key_Tab); // Tab leads back to the button
         scanText(u"6905"_s);
         press(editor, "cb_1");
     });

@@ -2,7 +2,6 @@
 #include "support/fixture.h"
 #include <QTemporaryDir>
 
-/** The colour of a button's face. */
 static QColor faceOf(uo_xpbutton &button) { return button.grab().toImage().pixelColor(12, 8); }
 
 static QColor inSkin(const QString &name, int face, int faceWidth)
@@ -31,7 +30,7 @@ TEST(DrawnButton, ShowsTheFaceOfItsState)
     EXPECT_EQ(faceOf(button), plain);
     button.of_set_checked(true);
     EXPECT_EQ(faceOf(button), inSkin(u"xp_toolbar"_s, 2, 39));
-    button.ii_theme = 12; // there is none
+    button.ii_theme = 12; // there is no such theme
     button.ue_refresh();
     EXPECT_EQ(faceOf(button), plain);
 }

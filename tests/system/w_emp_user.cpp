@@ -8,6 +8,8 @@
 using testing::ElementsAre;
 using testing::IsEmpty;
 
+/** The first page lists the operators: cb_7 adds a row, cb_8 deletes the current one and cb_4 saves. The second page
+ * has the rights of one operator: cb_1 ticks all of them, cb_3 none, and cb_2 saves. */
 struct OperatorsTest : ProgramTest {
     const QString unsaved = u"您所修改的信息尚未保存数据，是否保存?"_s;
     QPointer<w_emp_user> window;
@@ -71,9 +73,9 @@ TEST_F(OperatorsTest, ANewOperatorIsEnteredAndGetsHisRightsByKeyboard)
 TEST_F(OperatorsTest, RightsFollowTheNameAndGoWithIt)
 {
     DataStore &rows = control<DataWindow>(window, "dw_1")->store();
-    rows.setItem(0, u"empname"_s, u"张三"_s); // as the one who leaves
+    rows.setItem(0, u"empname"_s, u"张三"_s); // the name of the operator who is deleted next
     rows.deleteRow(1);
-    EXPECT_TRUE(window->close()); // and saves first
+    EXPECT_TRUE(window->close()); // saves first
     EXPECT_THAT(takeTexts(), ElementsAre(unsaved));
     EXPECT_THAT(stored(), ElementsAre(u"0000 张三  Y", u"02 李四  -"));
     EXPECT_EQ(SQLCA.selectValue<int>(u"SELECT COUNT(*) FROM emp_right"_s), 1);
@@ -86,13 +88,13 @@ TEST_F(OperatorsTest, WhatCannotBeStoredIsRefusedAndKept)
     press("cb_8");
     EXPECT_THAT(takeTexts(), ElementsAre(u"系统管理员不能被删除!"));
     press("cb_7");
-    press("cb_4"); // nothing to save
+    press("cb_4"); // the new row is empty: nothing to save
     EXPECT_THAT(takeTexts(), IsEmpty());
     press("cb_7");
     list->store().setItem(3, u"empid"_s, u"03"_s);
     press("cb_4");
     EXPECT_THAT(takeTexts(), ElementsAre(u"请正确填写操作员编号和操作员姓名！"));
-    list->store().setItem(3, u"empname"_s, u"张三"_s); // there is one
+    list->store().setItem(3, u"empname"_s, u"张三"_s); // another operator's name
     press("cb_4");
     EXPECT_THAT(takeTexts(), ElementsAre(u"已经有操作员使用“张三”，请修改。"));
     EXPECT_EQ(stored(), before);
@@ -115,7 +117,7 @@ TEST_F(OperatorsTest, TheRightsOfOneNeverBecomeThoseOfAnother)
     press("cb_3");
     EXPECT_THAT(takeTexts(), ElementsAre(u"请选择操作员!", u"请选择操作员!"));
     EXPECT_EQ(ticked().size(), 23);
-    EXPECT_FALSE(control<QCheckBox>(window, "cbx_5")->isChecked()); // he sees cost prices
+    EXPECT_FALSE(control<QCheckBox>(window, "cbx_5")->isChecked()); // ticked, it would hide cost prices from him
     EXPECT_FALSE(control<QCheckBox>(window, "cbx_5")->isEnabled());
 
     choose(u"张三"_s);
@@ -127,12 +129,12 @@ TEST_F(OperatorsTest, TheRightsOfOneNeverBecomeThoseOfAnother)
     EXPECT_EQ(rightsOf(u"张三"_s).right_purchase, QString());
     press("cb_1");
     refused = {};
-    choose(u"张三"_s); // saves first
+    choose(u"张三"_s); // saves the rights of 李四 first
     EXPECT_EQ(rightsOf(u"李四"_s).right_cost_price, u"Y");
     takeTexts();
 
     sql(u"ALTER TABLE emp_right RENAME TO elsewhere"_s);
-    QTest::keyClick(control<QComboBox>(window, "ddlb_1"), Qt::Key_Down); // can't be read
+    QTest::keyClick(control<QComboBox>(window, "ddlb_1"), Qt::Key_Down); // reading fails
     sql(u"ALTER TABLE elsewhere RENAME TO emp_right"_s);
     EXPECT_THAT(ticked(), IsEmpty());
     press("cb_2");

@@ -5,7 +5,7 @@
 #include <QSettings>
 #include <QTest>
 
-using Contents = std::map<QString, QStringList>; // of each table, a text a row
+using Contents = std::map<QString, QStringList>; // by table, a text for each row
 
 struct InitialisationTest : ProgramTest {
     const QString everything = u"初始化全部数据选 [ 是 ]；仅保留基本资料（客户资料、商品目录等）选 [ 否 ]。"_s;
@@ -27,7 +27,7 @@ struct InitialisationTest : ProgramTest {
         return found;
     }
 
-    /** Every table gets another row, or another number. */
+    /** Adds a row to each table; in a register, changes the numbers instead. */
     InitialisationTest()
     {
         QSettings(QSettings::IniFormat, QSettings::UserScope, u"quorvast"_s, u"quorvast"_s)

@@ -8,7 +8,7 @@
 
 static QString shown(const Value &value) { return value.isNumber() ? value.number()->toString() : value.text(); }
 static QString shown(const QString &text) { return text; }
-static QString shown(const ChosenProduct &p)
+static QString shown(const FoundProduct &p)
 {
     const auto price = [](const std::optional<Decimal> &price) { return price ? price->toString() : u"-"_s; };
     return QStringList{p.spmc, p.spbh, p.ggxh, p.spdw, p.spys, price(p.spjj), price(p.spsj1), p.sptm}.join(u'|');
@@ -39,7 +39,8 @@ struct PopupTest : ProgramTest {
         saving.commit();
     }
 
-    /** Opens a list as a window does, types into it, presses keys; what the window gets. */
+    /** Calls choose(asked), types a text into the list that opens and presses keys there. Returns the answer of
+     * choose(), or "nothing". */
     template <class W, class Choose>
     QString chosen(Choose choose, const QString &asked, const QString &typed, std::vector<Qt::Key> keys)
     {
@@ -66,22 +67,23 @@ TEST_F(PopupTest, ListsAnswerWithTheChosenRow)
     };
     const QString water = u"矿泉水|A1|500ml|瓶|蓝|7|12.5|"_s;
     EXPECT_EQ(product(u"水"_s, QString(), std::vector{enter}), water);
-    EXPECT_EQ(product(u"A1"_s, QString(), std::vector{down, enter}), u"绿茶|A1|500ml|瓶|蓝|9|12.5|"); // a number
-    EXPECT_EQ(product(u"茶"_s, u"泉"_s, std::vector{enter}), water);   // found anywhere in the name
-    EXPECT_EQ(product(u"茶"_s, u"6902"_s, std::vector{enter}), water); // scanned
+    // All three products have the number A1; the second of them is 绿茶.
+    EXPECT_EQ(product(u"A1"_s, QString(), std::vector{down, enter}), u"绿茶|A1|500ml|瓶|蓝|9|12.5|");
+    EXPECT_EQ(product(u"茶"_s, u"泉"_s, std::vector{enter}), water);   // 泉 is found within the name
+    EXPECT_EQ(product(u"茶"_s, u"6902"_s, std::vector{enter}), water); // a scanned barcode
     EXPECT_EQ(product(u"水"_s, u"O'Neil 100% <b>"_s, std::vector{enter}),
               u"O'Neil 100% <b>水</b>|A1|500ml|瓶|蓝|8|12.5|");
     EXPECT_EQ(product(u"水"_s, u"无"_s, std::vector{enter}), u"nothing"); // the list stays open until Esc
-    EXPECT_EQ(product(u"茶"_s, u"泉"_s, std::vector{Qt::Key_Backspace, enter}),
-              u"绿茶|A1|500ml|瓶|蓝|9|12.5|"); // an empty field shows the window's keyword again
+    // An emptied search field lists the products with 茶 again.
+    EXPECT_EQ(product(u"茶"_s, u"泉"_s, std::vector{Qt::Key_Backspace, enter}), u"绿茶|A1|500ml|瓶|蓝|9|12.5|");
 
-    // parties: the window's keyword anywhere, one typed here at the beginning
+    // The text that a list of parties opens with is found anywhere in a name, a text typed later only at its beginning.
     const auto party = [this](auto... keys) { return chosen<w_gysml_find>(chooseParty, keys...); };
     EXPECT_EQ(party(u"华"_s, QString(), std::vector{down, enter}), u"华联");
     EXPECT_EQ(party(u"华"_s, u"华"_s, std::vector{enter}), u"华联");
     EXPECT_EQ(party(u"50%"_s, QString(), std::vector{enter}), u"<i>O'Neil</i> 50%");
 
-    // what belongs to the product of a line
+    // Barcodes and prices of the product that a line holds.
     EXPECT_EQ(chosen<w_ware_stock_sptm_find>(chooseBarcode, u"矿泉水"_s, {}, {down, enter}), u"6902");
     EXPECT_EQ(chosen<w_ware_stock_sptm_find>(chooseBarcode, u"绿茶"_s, {}, {enter}), u"nothing");
     EXPECT_EQ(chosen<w_commod_lsjchoose>(chooseSalePrice, u"矿泉水"_s, {}, {down, enter}), u"11");
@@ -100,12 +102,12 @@ TEST_F(PopupTest, PriceListsWithoutRowsSaySoAndDoNotOpen)
 
 TEST_F(PopupTest, EachBarcodeBecomesALine)
 {
-    sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh, ggxh, spys, spdw, spjj) " // the same once more
+    sql(u"INSERT INTO commod_sptm (sptm, spmc, spbh, ggxh, spys, spdw, spjj) " // a second row with the same barcode
         "SELECT sptm, spmc, spbh, ggxh, spys, spdw, spjj FROM commod_sptm WHERE sptm = '6901'"_s);
     QStringList scanned;
     whenShown<w_sptm_query>([&](w_sptm_query *window) {
         QObject::connect(window, &w_sptm_query::scanned,
-                         [&](const ChosenProduct &product) { scanned << shown(product); });
+                         [&](const FoundProduct &product) { scanned << shown(product); });
         EXPECT_TRUE(QTest::qWaitForWindowActive(window));
         auto *sle_1 = control<QLineEdit>(window, "sle_1");
         const auto scan = [&](const char *sptm) {
@@ -115,11 +117,11 @@ TEST_F(PopupTest, EachBarcodeBecomesALine)
         };
         const QString water = u"矿泉水|A1|500ml|瓶|蓝|7|12.5|6901"_s;
         EXPECT_EQ(scan("6901"), water);
-        EXPECT_EQ(scan("6901"), water); // twice is two lines
+        EXPECT_EQ(scan("6901"), water); // a second scan is a second line
         EXPECT_EQ(scan(""), u"");
-        EXPECT_EQ(scan("123"), u"|||||-|-|123 没有找到符合条形码的商品信息！"); // a line to be named by hand
+        EXPECT_EQ(scan("123"), u"|||||-|-|123 没有找到符合条形码的商品信息！"); // unknown: its line gets a name later
         EXPECT_EQ(sle_1->text(), u"123");
-        EXPECT_EQ(scan("6901"), water); // takes the place of the unknown one
+        EXPECT_EQ(scan("6901"), water); // replaces the unknown barcode in the field
 
         const auto notices = std::exchange(answerMessages, nullptr);
         whenShown<QMessageBox>([](QMessageBox *notice) { // the scanner goes on while the notice is open
@@ -130,8 +132,9 @@ TEST_F(PopupTest, EachBarcodeBecomesALine)
         answerMessages = notices;
         EXPECT_TRUE(bringToFront(window));
 
+        // Closing the window with half a barcode in its field reports nothing.
         typeText(u"69"_s);
-        QTest::mouseClick(control<QPushButton>(window, "cb_1"), Qt::LeftButton); // half a barcode adds nothing
+        QTest::mouseClick(control<QPushButton>(window, "cb_1"), Qt::LeftButton);
     });
     runPopup<w_sptm_query>();
     EXPECT_EQ(scanned + takeTexts(), QStringList());
@@ -145,18 +148,18 @@ TEST_F(PopupTest, AKeywordLeadsToTheFirstRowThatHasIt)
         whenShown<w_query_khmc>([&](w_query_khmc *dialog) {
             EXPECT_TRUE(QTest::qWaitForWindowActive(dialog));
             if (!typed.isNull())
-                typeText(typed); // over the selected prompt
+                typeText(typed); // replaces the prompt, which is selected
             pressKey(key);
         });
         locateRow(&list, column);
         return list.store().text(list.currentRow(), column);
     };
-    list.setDataObject(u"dw_ware_stock_spmc_find"_s); // 矿泉水, 绿茶, O'Neil
+    list.setDataObject(u"dw_ware_stock_spmc_find"_s); // lists 矿泉水, 绿茶 and O'Neil…
     list.store().retrieve({u"%"_s});
     EXPECT_EQ(found(u"spmc"_s, u"茶"_s), u"绿茶");
     EXPECT_EQ(found(u"spmc"_s, u"茶"_s, Qt::Key_Tab), u"绿茶");
-    EXPECT_EQ(found(u"spmc"_s, u"茶"_s, Qt::Key_Escape), u"O'Neil 100% <b>水</b>"); // where it was
-    EXPECT_EQ(found(u"spmc"_s, {}), u"矿泉水"); // the prompt is in no name: the first row
+    EXPECT_EQ(found(u"spmc"_s, u"茶"_s, Qt::Key_Escape), u"O'Neil 100% <b>水</b>"); // the current row stays
+    EXPECT_EQ(found(u"spmc"_s, {}), u"矿泉水"); // no name has the prompt in it: the first row
     list.store().sort(u"spmc D"_s);
     EXPECT_EQ(found(u"spmc"_s, u"o'neil"_s), u"O'Neil 100% <b>水</b>");
 
@@ -166,8 +169,8 @@ TEST_F(PopupTest, AKeywordLeadsToTheFirstRowThatHasIt)
 
     sql(u"INSERT INTO ware_stock (bh, idbh, types, rq, spmc, jhsl, spjj, ysje) "
         "VALUES ('20', 1, '进货', '2024-03-02', '矿泉水', 1, 1, 1)"_s);
-    list.setDataObject(u"dw_commod_cbjchoose"_s); // 20, 2, 1
+    list.setDataObject(u"dw_commod_cbjchoose"_s); // lists the purchases 20, 2 and 1
     list.store().retrieve({u"矿泉水"_s});
     list.store().sort(u"bh D"_s);
-    EXPECT_EQ(found(u"bh"_s, u"2"_s), u"2"); // not 20
+    EXPECT_EQ(found(u"bh"_s, u"2"_s), u"2"); // a number is found as a whole only
 }

@@ -62,7 +62,7 @@ TEST_F(CashTest, EachKindChangesItsSideOfTheLedger)
         press(window, "cb_1");
         EXPECT_FALSE(window->isVisible());
 
-        const QString booked = value == u"0" ? money : value; // what was paid, where nothing was booked
+        const QString booked = value == u"0" ? money : value; // without an amount, the money is booked
         const QString row = u"20240307-%1 %2 "_s.arg(number, 4, 10, QChar(u'0')).arg(types);
         const auto last = [](const QString &columns, const QString &table) {
             return stored(columns, table + u" ORDER BY bh DESC LIMIT 1"_s).join(u""_s);
@@ -96,10 +96,10 @@ TEST_F(CashTest, ADocumentNeedsNoMouseAndTheNextOneFollows)
     pressKey(Qt::Key_Return);
     ASSERT_TRUE(bringToFront(window));
     typeText(u"３００"_s);
-    pressKey(Qt::Key_Return); // booked, and paid as far as nothing else is said
+    pressKey(Qt::Key_Return); // the amount is filled in as the money, too
     EXPECT_EQ(control<QLineEdit>(window, "ready_money")->text(), u"300"_s);
     typeText(u"200"_s);
-    for (int field = 0; field < 3; ++field) // handler, save button, save
+    for (int field = 0; field < 3; ++field) // leads to the handler, then to the save button, and presses it
         pressKey(Qt::Key_Return);
     EXPECT_EQ(stored(u"bh khmc printf('%g',account_rec) printf('%g',ready_money) money_char"_s, u"cash_bill"_s),
               QStringList(u"20240307-0001 北京天宇公司 300 200 贰佰元整"_s));
@@ -110,12 +110,12 @@ TEST_F(CashTest, ADocumentNeedsNoMouseAndTheNextOneFollows)
     pressKey(Qt::Key_Return); // no such party: nothing opens, the name stays
     pressKey(Qt::Key_Tab);
     typeText(u"50"_s);
-    pressKey(Qt::Key_Return); // paid, and booked as nothing else was
+    pressKey(Qt::Key_Return); // the money fills in the amount, which is still empty
     auto *booked = control<QLineEdit>(window, "account_rec");
     EXPECT_EQ(booked->text(), u"50"_s);
     control<QLineEdit>(window, "ready_money")->setText(u"40"_s);
     booked->setFocus();
-    pressKey(Qt::Key_Return); // an amount that is only passed by changes nothing
+    pressKey(Qt::Key_Return); // Enter on an unchanged amount leaves the money as it is
     EXPECT_EQ(control<QLineEdit>(window, "ready_money")->text(), u"40"_s);
 }
 
@@ -139,7 +139,7 @@ TEST_F(CashTest, AStoredDocumentIsChangedInItsPlace)
     EXPECT_EQ(ledger(u"receivables"_s), QStringList(u"甲 收回欠款 -70"_s));
     EXPECT_EQ(ledger(u"payables"_s), QStringList());
 
-    EXPECT_EQ(openWindowOn<w_finance_outlay>(bh), nullptr); // not one of its kinds
+    EXPECT_EQ(openWindowOn<w_finance_outlay>(bh), nullptr); // the document is a receipt, not a payment
     EXPECT_EQ(openWindowOn<w_finance_income>(u"20240307-0009"_s), nullptr);
     EXPECT_EQ(takeTexts(), QStringList({u"没有找到付款单 20240307-0001！"_s, u"没有找到收款单 20240307-0009！"_s}));
 }
@@ -157,7 +157,7 @@ TEST_F(CashTest, ANewDocumentAndAStoredOneAreNeverTakenForEachOther)
     stored = openWindowOn<w_finance_income>(u"20240307-0001"_s);
     EXPECT_EQ(party(stored) + u'|' + party(fresh), u"甲|乙");
     refused.erase(nextDocument);
-    press(stored, "cb_1"); // the next document is the one that has been begun
+    press(stored, "cb_1"); // goes on with the new document that is already open
     EXPECT_FALSE(stored->isVisible());
     EXPECT_EQ(party(openWindow<w_finance_income>()), u"乙");
 }
@@ -192,7 +192,7 @@ TEST_F(CashTest, WhatNobodyTypedIsNotWorthSaving)
     EXPECT_EQ(close(window), u"closes");
 }
 
-/** Where the keyboard is: a field, or a column of a list. */
+/** Returns the name of the field that has the focus or, if that is a list, of its current column. */
 static QString place()
 {
     const QWidget *focus = QApplication::focusWidget();
@@ -203,7 +203,8 @@ static QString place()
 TEST_F(CashTest, HalfAPartysNameIsLookedUpWhereverItStands)
 {
     sql(u"INSERT INTO clientml (khmc, flag) VALUES ('北京东方', '客户'), ('京东', '客户')"_s);
-    sql(u"INSERT INTO cred_debt (bh, types, khmc, ready_money) VALUES ('1', '销售', '东方', 5)"_s); // deleted since
+    // 东方 has a balance, though it was deleted from the list of parties.
+    sql(u"INSERT INTO cred_debt (bh, types, khmc, ready_money) VALUES ('1', '销售', '东方', 5)"_s);
     struct Case {
         QWidget *window;
         QString party, next;
@@ -238,12 +239,12 @@ TEST_F(CashTest, HalfAPartysNameIsLookedUpWhereverItStands)
             press(window, "cb_1");
         ASSERT_TRUE(bringToFront(window));
         typeName(u"东"_s);
-        comeBack(); // it was left without Enter
+        comeBack(); // the field was left without Enter, and is entered again
         lookUp(Qt::Key_Escape);
         EXPECT_EQ(place(), party);
-        pressKey(Qt::Key_Return); // he means it
+        pressKey(Qt::Key_Return); // a second Enter takes the text as a new name
         EXPECT_EQ(name() + u' ' + place(), u"东 "_s + next);
-        for (const QString &whole : {u"京东"_s, u"东方"_s}) { // though others hold it
+        for (const QString &whole : {u"京东"_s, u"东方"_s}) { // taken at once, though 北京东方 contains both
             typeName(whole);
             pressKey(Qt::Key_Return);
             EXPECT_EQ(name() + u' ' + place(), whole + u' ' + next);
@@ -252,11 +253,11 @@ TEST_F(CashTest, HalfAPartysNameIsLookedUpWhereverItStands)
         lookUp(Qt::Key_Return);
         EXPECT_EQ(name() + u' ' + place(), u"北京东方 "_s + next);
         typeName(u"京东"_s);
-        for (Qt::Key key : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Return}) // the second of those that are offered
+        for (Qt::Key key : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Return}) // picks the second of the offered names
             pressKey(key);
         EXPECT_EQ(name() + u' ' + place(), u"京东 "_s + next);
         typeName(u"东"_s);
-        lookUp(Qt::Key_Escape); // says nothing about the next window
+        lookUp(Qt::Key_Escape); // the next window looks the same text up again
     }
 }
 
@@ -314,7 +315,7 @@ TEST_F(CashTest, WhatCannotBeStoredStaysOnTheScreen)
         sql(u"DROP TRIGGER failure"_s);
     }
     refused.erase(nextDocument);
-    EXPECT_FALSE(window->close()); // saved, and on with the next one
+    EXPECT_FALSE(window->close()); // saves, and goes on with a new document
     EXPECT_EQ(ledger(u"receivables"_s), QStringList(u"甲 营业收入 2"_s));
 }
 
@@ -379,9 +380,9 @@ TEST_F(CashTest, OpeningBalancesAreKeptAsAList)
     addBalance(window, u"糖厂"_s, u"-5.5"_s);
     type(window, 1, u"rq"_s, u""_s);
     addBalance(window, u""_s, u"7"_s);
-    press(window, "cb_1"); // a Tab too many
+    press(window, "cb_1"); // an empty row, which isn't stored
     addBalance(window, u"米厂"_s, u""_s);
-    addBalance(window, u"面厂"_s, u"7"_s); // and emptied again
+    addBalance(window, u"面厂"_s, u"7"_s); // emptied below, and not stored either
     type(window, 4, u"khmc"_s, u""_s);
     type(window, 4, u"ready_money"_s, u""_s);
     press(window, "cb_3");

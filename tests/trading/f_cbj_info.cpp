@@ -13,11 +13,11 @@ TEST_F(ProgramTest, CostIsTheAverageOfTheLatestPurchasesInStock)
         QString cost;
     } const cases[] = {
         {{{5, 9}, {8, 3}, {6, 2}}, 9, u"2.4"_s}, // 6 at 2 and 4 at 3
-        {{{3, 7}, {4, 3}, {6, 2}}, 3, u"2.4"_s}, // covered to the last piece
+        {{{3, 7}, {4, 3}, {6, 2}}, 3, u"2.4"_s}, // exactly the two latest purchases
         {{{10, 5}}, 6, u"5"_s},
-        {{{1, 2}, {2, 1}}, 0, u"1.333333333333333333"_s}, // never rounded to money
+        {{{1, 2}, {2, 1}}, 0, u"1.333333333333333333"_s}, // not rounded to two places
         {{{10, 5}, {-4, 5}}, 0, u"5"_s},
-        {{{0.1, 4}, {0.2, 4}}, 0.3, u"1.5"_s}, // nothing left: the catalogue's price
+        {{{0.1, 4}, {0.2, 4}}, 0.3, u"1.5"_s}, // no stock: the catalogue's price
         {{{1, 4}}, 2, u"1.5"_s},
         {{}, 0, u"1.5"_s},
     };

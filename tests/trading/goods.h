@@ -12,11 +12,19 @@ struct GoodsLine {
     QString cost = {};
 };
 
-// Tables hold these as functions.
+// Tables of test cases hold pointers to these functions: openEntry<w_ware_sales>.
 template <class W> Window *openEntry() { return openWindow<W>(); }
 template <class W> Window *openEditor(const QString &bh) { return openWindowOn<W>(bh); }
 
-/** Enters goods documents as an operator does, without a printer and one document at a time unless a test wants more.
+/**
+ * Enters documents through their windows. When a window offers to print, or to go on with another new document, the
+ * answer is No; a test that wants the next document erases that question from `refused`.
+ *
+ *     goods documents   cb_1 adds a line to dw_1, cb_2 deletes the current one, cb_3 saves, cb_4 closes
+ *                       cb_5 opens a window for scans (sales and their returns only)
+ *                       Alt+K leads to the party, Alt+Q to the day, Alt+R to the money, Alt+B to the remark
+ *     cash documents    cb_1 saves
+ *     opening balances  cb_1 adds a row to dw_1, cb_2 deletes the current one, cb_3 saves
  */
 struct GoodsTest : ProgramTest {
     GoodsTest()
@@ -28,7 +36,7 @@ struct GoodsTest : ProgramTest {
                    u"是否打印收款单?"_s,    u"是否打印付款单?"_s,         u"是否继续录入新单据?"_s};
     }
 
-    /** Types into a cell and leaves it. */
+    /** Changes a cell as if the operator had typed the text and left the cell. */
     static void type(QWidget *window, int row, const QString &column, const QString &text)
     {
         auto *list = control<DataWindow>(window, "dw_1");
@@ -70,14 +78,16 @@ struct GoodsTest : ProgramTest {
         control<QLineEdit>(window, "ready_money")->setText(money);
     }
 
-    /** Each row as one text, its values between blanks. */
+    /** Returns each row of a table as one text, the columns' values with blanks between them. `columns` has blanks only
+     * between the columns: "khmc printf('%g',ready_money)". */
     static QStringList stored(const QString &columns, const QString &from)
     {
         const QString row = QString(columns).replace(u" "_s, u" || ' ' || "_s);
         return SQLCA.selectTexts(u"SELECT "_s + row + u" FROM "_s + from);
     }
 
-    /** All that the books hold, but for what numbers and marks the editors keep. */
+    /** Returns the rows of all tables that a document can change, without their ids. Equal results before and after an
+     * action mean that it has changed nothing. */
     static QStringList books()
     {
         QStringList all;

@@ -7,7 +7,7 @@ struct BooksTest : TradeTest {
 
 void BooksTest::compare()
 {
-    std::map<QString, Decimal> balances[2]; // payable and receivable, by party
+    std::map<QString, Decimal> balances[2]; // [false]: payables, [true]: receivables; by party
     Decimal cash = trade.openingCash;
     QStringList headers, journal;
     const auto journalRow = [](const QString &bh, const auto &document, Decimal value, Decimal money) {

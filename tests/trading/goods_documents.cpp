@@ -24,7 +24,7 @@ TEST_F(GoodsTest, EachKindIsKeptWithItsSigns)
         SCOPED_TRACE(c.types.toStdString());
         const QString party = c.types + u"伙伴"_s;
         QWidget *window = c.entry();
-        const QString paid = c.journal.section(u' ', 2); // a return's money means the same with a minus sign
+        const QString paid = c.journal.section(u' ', 2); // -30 for a return, which means the same as 30
         fill(window, party, {{u"糖"_s, u"3"_s, u"12.5"_s}, {u"盐"_s, u"2"_s, u"4"_s}}, paid);
         takeTexts();
         press(window, "cb_3");

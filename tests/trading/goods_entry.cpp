@@ -11,11 +11,11 @@
 #include "trading/w_ware_sales.h"
 #include "trading/w_ware_stock_setvalue.h"
 
-/** What a busy operator does to the goods windows. */
+/** Situations that arise when goods documents are entered in a hurry, or by several operators at once. */
 struct GoodsEntryTest : GoodsTest {
     static DataStore &rows(QWidget *window) { return control<DataWindow>(window, "dw_1")->store(); }
 
-    /** Stores a document of one line; its number. */
+    /** Stores a document of one line through a window of class W, and returns its number. */
     template <class W> QString storedDocument(const QString &party, const GoodsLine &line)
     {
         QWidget *window = openWindow<W>();
@@ -42,7 +42,7 @@ TEST_F(GoodsEntryTest, WhatSomebodyElseHasChangedIsNotOverwritten)
         EXPECT_EQ(books(), before);
         delete window;
     }
-    EXPECT_EQ(openWindowOn<w_ware_stock_modify>(bh), nullptr); // deleted by now
+    EXPECT_EQ(openWindowOn<w_ware_stock_modify>(bh), nullptr); // the last change has deleted the document
     EXPECT_EQ(takeTexts(), QStringList(u"没有找到进货单 %1！"_s.arg(bh)));
     const QString sold = storedDocument<w_ware_sales>(u"甲"_s, {u"糖"_s, u"1"_s, u"2"_s});
     EXPECT_EQ(openWindowOn<w_ware_stock_modify>(sold), nullptr);
@@ -83,7 +83,7 @@ TEST_F(GoodsEntryTest, NonsenseIsCorrectedOnlyByWhoWantsToStoreIt)
     pressKey(Qt::Key_Return);
     typeText(u"糖"_s);
     pressKey(Qt::Key_Return);
-    typeText(u"6901234567890"_s); // scanned into the quantity
+    typeText(u"6901234567890"_s); // in the quantity: no number, and no barcode either, as its last digit is wrong
     const QString unsaved = u"正在编辑的单据尚未保存，是否保存?"_s;
     takeTexts();
     press(window, "cb_4");
@@ -103,8 +103,8 @@ TEST_F(GoodsEntryTest, TheFirstScanTakesTheLineThatNamingTheCustomerBegan)
     typeText(u"甲"_s);
     pressKey(Qt::Key_Return);
     EXPECT_EQ(rows(window).rowCount(), 1);
-    const ChosenProduct sugar{.spmc = u"糖"_s, .sptm = u"6901"_s}, unknown{.sptm = u"6999"_s};
-    for (const ChosenProduct &scanned : {sugar, unknown, sugar, unknown})
+    const FoundProduct sugar{.spmc = u"糖"_s, .sptm = u"6901"_s}, unknown{.sptm = u"6999"_s};
+    for (const FoundProduct &scanned : {sugar, unknown, sugar, unknown})
         window->takeScannedProduct(scanned);
     takeTexts();
     for (const QString &line : {u"第2行商品名称不能空缺!"_s, u"第4行商品名称不能空缺!"_s}) {
@@ -140,7 +140,7 @@ TEST_F(GoodsEntryTest, NothingIsAddedBehindANumberThatMakesNoSense)
 TEST_F(GoodsEntryTest, ASpaceTooManyMakesNoOtherName)
 {
     storedDocument<w_ware_stock>(u"甲"_s, {u"糖"_s, u"1"_s, u"2"_s});
-    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('乙 ', '供货商')"_s); // from an earlier version
+    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('乙 ', '供货商')"_s); // stored with a blank, which it keeps
     auto *window = openWindow<w_ware_stock>();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window));
     typeText(u"乙 "_s);
@@ -154,7 +154,7 @@ TEST_F(GoodsEntryTest, ASpaceTooManyMakesNoOtherName)
     QTest::keyClick(window, Qt::Key_K, Qt::AltModifier);
     typeText(u"甲 "_s);
     QApplication::setActiveWindow(nullptr); // another program is in front
-    window->close();                        // from the taskbar, and stores it
+    window->close();                        // as from the taskbar; the offer to save is accepted
     EXPECT_EQ(stored(u"khmc spmc"_s, u"bill_head JOIN ware_stock USING (bh)"_s), QStringList({u"甲 糖"_s, u"甲 糖"_s}));
 }
 
@@ -162,7 +162,7 @@ TEST_F(GoodsEntryTest, TheNextDocumentKnowsWhatTheLastOneBrought)
 {
     refused.erase(u"是否继续录入新单据?"_s);
     auto *window = openWindow<w_ware_stock>();
-    (void)rows(window).child(u"spmc"_s);
+    (void)rows(window).offeredRows(u"spmc"_s);
     fill(window, u"新伙伴"_s, {{u"新货"_s, u"1"_s, u"2"_s}}, u"2"_s);
     control<QLineEdit>(window, "sle_2")->setText(u"送货上门"_s);
     now = now.addDays(1);
@@ -171,9 +171,9 @@ TEST_F(GoodsEntryTest, TheNextDocumentKnowsWhatTheLastOneBrought)
     EXPECT_EQ(control<uo_comctl_datetime>(window, "uo_1")->date(), now.date());
     EXPECT_EQ(control<QLineEdit>(window, "sle_2")->text(), u"送货上门");
     EXPECT_GE(control<NameBox>(window, "ddlb_1")->findText(u"新伙伴"_s), 0);
-    EXPECT_EQ(rows(window).child(u"spmc"_s)->text(0, u"spmc"_s), u"新货");
+    EXPECT_EQ(rows(window).offeredRows(u"spmc"_s)->text(0, u"spmc"_s), u"新货");
 
-    sql(u"DROP TABLE fph_register"_s); // no next number: the window may not stay with the stored document
+    sql(u"DROP TABLE fph_register"_s); // no next number: the window closes, as it still shows the stored document
     fill(window, u"新伙伴"_s, {{u"新货"_s, u"1"_s, u"2"_s}}, u"2"_s);
     press(window, "cb_3");
     EXPECT_FALSE(window->isVisible());
@@ -208,8 +208,8 @@ TEST_F(GoodsEntryTest, ADayHoldsForASeriesUntilTheNextDay)
     for (const auto &[typed, saved, stands] : std::initializer_list<std::tuple<QString, int, QString>>{
              {u"20240301"_s, 7, u"2024-03-01"_s},
              {{}, 7, u"2024-03-01"_s},
-             {{}, 8, u"2024-03-08"_s},            // begun the evening before
-             {u"20240302"_s, 9, u"2024-03-02"_s}, // typed then
+             {{}, 8, u"2024-03-08"_s},            // begun on the 7th
+             {u"20240302"_s, 9, u"2024-03-02"_s}, // typed on the 8th
              {{}, 9, u"2024-03-09"_s},
              {u"20240303"_s, 9, u"2024-03-03"_s},
              {{}, 9, u"2024-03-03"_s},
@@ -233,14 +233,14 @@ TEST_F(GoodsEntryTest, WhatHasGoneSinceItWasTypedIsNamed)
     auto *window = openWindow<w_ware_stock>();
     fill(window, u"甲店"_s, {{u"茶杯"_s, u"1"_s, u"2"_s}, {u"新货"_s, u"1"_s, u"2"_s}}, u"4"_s);
     press(window, "cb_1");
-    type(window, 2, u"jhsl"_s, u"1"_s); // a copy of the new one, which doesn't rely on it
+    type(window, 2, u"jhsl"_s, u"1"_s); // a copy of the line with 新货; that line is deleted next
     control<DataWindow>(window, "dw_1")->setCurrent(1);
     press(window, "cb_2");
 
     sql(u"UPDATE clientml SET khmc = '佳店', flag = '供货商'"_s);
     sql(u"UPDATE commod SET spmc = '瓷杯'"_s);
     const QStringList before = books();
-    for (int i = 0; i < 2; ++i) { // until he names another
+    for (int i = 0; i < 2; ++i) { // refused until the operator names another party
         press(window, "cb_3");
         ASSERT_EQ(takeTexts().last(), isGone(u"甲店"_s));
     }
@@ -268,7 +268,7 @@ TEST_F(GoodsEntryTest, AProductThatHasGoneIsANewOneWhenItIsTypedOnceMore)
     control<DataWindow>(window, "dw_1")->setFocus();
     control<DataWindow>(window, "dw_1")->setCurrent(0, u"spmc"_s);
     typeText(u"茶杯"_s);
-    press(window, "cb_3"); // without Enter
+    press(window, "cb_3"); // typing the name is enough, without Enter
     EXPECT_EQ(stored(u"spmc"_s, u"commod"_s), QStringList(u"茶杯"_s));
 }
 
@@ -316,7 +316,7 @@ TEST_F(GoodsEntryTest, WhatWasDeletedStaysAwayWhenItsDocumentsChange)
     EXPECT_EQ(stored(u"khmc"_s, u"clientml"_s), QStringList());
     EXPECT_EQ(stored(u"spmc"_s, u"commod"_s), QStringList());
 
-    sale = openWindowOn<w_ware_sales_modify>(sold); // another one is new in it
+    sale = openWindowOn<w_ware_sales_modify>(sold); // only a party that is new on the document is added to the list
     control<QComboBox>(sale, "ddlb_1")->setCurrentText(u"丁"_s);
     press(sale, "cb_3");
     EXPECT_EQ(stored(u"khmc"_s, u"clientml"_s), QStringList(u"丁"_s));
@@ -330,10 +330,10 @@ TEST_F(GoodsEntryTest, AProductKeepsItsOwnData)
     QWidget *window = openWindow<w_ware_stock>();
     fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
     type(window, 0, u"ggxh"_s, u"500g"_s);
-    for (const QString &name : {u"新货"_s, u"新货物"_s}) // in place of the product that has brought the rest
+    for (const QString &name : {u"新货"_s, u"新货物"_s}) // drops the data of 糖, and keeps what was typed
         type(window, 0, u"spmc"_s, name);
     press(window, "cb_1");
-    type(window, 1, u"spmc"_s, u"另一新货"_s); // in place of the one whose line was copied
+    type(window, 1, u"spmc"_s, u"另一新货"_s); // nothing stays of the line that was copied
     EXPECT_EQ(shownRows(window, "dw_1", u"spbh ggxh ggdw spys spjj"_s),
               QStringList({u"-- 500g 个 -- 2.00"_s, u"-- -- 个 -- 0.00"_s}));
     press(window, "cb_2");
@@ -346,7 +346,7 @@ TEST_F(GoodsEntryTest, AProductKeepsItsOwnData)
 
     window = openWindowOn<w_ware_stock_modify>(u"20240307-0001"_s);
     type(window, 0, u"spmc"_s, u"另一新货"_s);
-    EXPECT_EQ(shownRows(window, "dw_1", u"ggxh spjj"_s).first(), u"-- 2.00"); // it was bought at that price
+    EXPECT_EQ(shownRows(window, "dw_1", u"ggxh spjj"_s).first(), u"-- 2.00"); // the stored price stays
 }
 
 TEST_F(GoodsEntryTest, ProductsThatShareANameHaveTheirOwnPrices)
@@ -399,12 +399,12 @@ TEST_F(GoodsEntryTest, ANameThatIsSharedOffersItsProductsWheneverItIsTyped)
         typeText(u"甲"_s);
         pressKey(Qt::Key_Return);
         EXPECT_EQ(enter(u"杯"_s, 0), u"C1");
-        pressKey(Qt::Key_Tab);             // the next line starts as this one
-        EXPECT_EQ(enter({}, 0), u"C1 C1"); // and stays so
+        pressKey(Qt::Key_Tab);             // adds a copy of the line
+        EXPECT_EQ(enter({}, 0), u"C1 C1"); // Enter alone keeps the product and asks nothing
         control<DataWindow>(window, "dw_1")->setCurrent(1, u"spmc"_s);
         EXPECT_EQ(enter(u"杯"_s, 1), u"C1 C2");
         control<DataWindow>(window, "dw_1")->setCurrent(1, u"spmc"_s);
-        EXPECT_EQ(enter(u"杯"_s, 0), u"C1 C2"); // its own product was the current one
+        EXPECT_EQ(enter(u"杯"_s, 0), u"C1 C2"); // the pop-up opens at the line's own product, C2
     }
 }
 
@@ -429,9 +429,9 @@ TEST_F(GoodsEntryTest, EnterOnAProductBringsThePriceOfTheCustomerNamedSince)
     type(window, 0, u"xscb"_s, u"3"_s);
     EXPECT_EQ(priceFor(u"甲"_s), u"9.00 3.00");
     EXPECT_EQ(priceFor(u"乙"_s), u"7.00 3.00");
-    EXPECT_EQ(priceFor(u"丙"_s), u"0.00 3.00"); // has never bought it
+    EXPECT_EQ(priceFor(u"丙"_s), u"0.00 3.00"); // 丙 has never bought it
     type(window, 0, u"spsj"_s, u"8"_s);
-    EXPECT_EQ(priceFor(u"甲"_s), u"8.00 3.00"); // agreed on
+    EXPECT_EQ(priceFor(u"甲"_s), u"8.00 3.00"); // a typed price stays, whoever the customer is
 
     press(window, "cb_3");
     window = openWindowOn<w_ware_sales_modify>(SQLCA.selectValue<QString>(u"SELECT MAX(bh) FROM bill_head"_s));
@@ -462,7 +462,7 @@ TEST_F(GoodsEntryTest, ALineThatNobodyHasWrittenIntoIsNothing)
     press(window, "cb_3");
     EXPECT_EQ(stored(u"spmc"_s, u"ware_sales"_s), QStringList(u"糖"_s));
     ASSERT_TRUE(bringToFront(window));
-    pressKey(Qt::Key_Return); // the next one is of the same customer
+    pressKey(Qt::Key_Return); // confirms the last customer for the next document, and begins its first line
     EXPECT_EQ(rows(window).rowCount(), 1);
     takeTexts();
     EXPECT_TRUE(window->close());
@@ -533,8 +533,8 @@ TEST_F(GoodsEntryTest, AScanReplacesNeitherAProductNorAParty)
         EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"甲");
         EXPECT_EQ(lines(), u"壶");
         const QString quantity = rows(window).definition().columns[4].name;
-        scan(u"269012345"_s);      // two pots, then a bowl
-        scan(u"36901234567892"_s); // three bowls, then a plate
+        scan(u"269012345"_s);      // 2 is the quantity of 壶, and the barcode that of 碗
+        scan(u"36901234567892"_s); // 3 is the quantity of 碗, and the barcode that of 盘
         EXPECT_EQ(lines(), u"壶 碗 盘");
         EXPECT_EQ(rows(window).number(0, quantity)->abs(), Decimal(2));
         EXPECT_EQ(rows(window).number(1, quantity)->abs(), Decimal(3));
@@ -553,7 +553,7 @@ TEST_F(GoodsEntryTest, AScanReplacesNeitherAProductNorAParty)
 TEST_F(GoodsEntryTest, ANumberStaysBeforeABarcode)
 {
     sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('036000291452', '茶')"_s);
-    for (const QString &sptm : {u"6909999999996"_s, u"036000291452"_s}) { // the last one is known
+    for (const QString &sptm : {u"6909999999996"_s, u"036000291452"_s}) { // an unknown barcode, then a known one
         deleteWindows();
         auto *window = openWindow<w_ware_sales>();
         fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
@@ -567,13 +567,14 @@ TEST_F(GoodsEntryTest, ANumberStaysBeforeABarcode)
         }
         const QString line = (sptm.startsWith(u'0') ? u"茶 1 0.00 "_s : u" 1 0.00 "_s) + sptm;
         EXPECT_EQ(shownRows(window, "dw_1", u"spmc xssl spsj sptm"_s), QStringList({u"糖 25 2.50 --"_s, line, line}));
+        // Refused: a text that may be 2 or 20 before a barcode; a carton's own code; a label without a check digit.
         for (const QString &typed : {u"20612345678907"_s, u"24901234567898"_s, u"2412241210009"_s}) {
-            list->setCurrent(0, u"xssl"_s); // two, or twenty? a carton; a shop's own label
+            list->setCurrent(0, u"xssl"_s);
             typeText(typed);
             pressKey(Qt::Key_Return);
-            QTest::keyClick(keyboard(), Qt::Key_A, Qt::AltModifier); // leads back to it, too
+            QTest::keyClick(keyboard(), Qt::Key_A, Qt::AltModifier); // a new line is refused for the same reason
             EXPECT_EQ(takeTexts(), QStringList(2, u"“%1”无法识别，请重新输入。"_s.arg(typed)));
-            scanText(u"036000291452"_s); // without typing anything anew
+            scanText(u"036000291452"_s); // the next scan is taken all the same, and the old quantity comes back
             EXPECT_EQ(takeTexts(), QStringList());
             EXPECT_EQ(shownRows(window, "dw_1", u"spmc xssl"_s).first(), u"糖 25");
         }
@@ -583,7 +584,7 @@ TEST_F(GoodsEntryTest, ANumberStaysBeforeABarcode)
             typeText(typed + barcode);
             QTest::keyClick(keyboard(), Qt::Key_A, Qt::AltModifier);
             EXPECT_EQ(takeTexts(), QStringList(u"“%1”无法识别，请重新输入。"_s.arg(typed + barcode)));
-            scanText(barcode); // once more: now it can be told from the 20
+            scanText(barcode); // scanned again, the barcode can be told from the 20
             EXPECT_EQ(shownRows(window, "dw_1", u"spmc xssl"_s).first(), u"糖 20");
         }
     }
@@ -596,14 +597,14 @@ TEST_F(GoodsEntryTest, AQuantityNamesNoProduct)
     fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"2"_s}}, u"0"_s);
     ASSERT_TRUE(bringToFront(window));
     control<DataWindow>(window, "dw_1")->setFocus();
-    scanText(u"6909999999996"_s); // nobody looks whether it is known
+    scanText(u"6909999999996"_s); // unknown: its line waits for a name, but the operator types the next quantity
     typeText(u"2"_s);
     scanText(u"036000291452"_s);
     EXPECT_EQ(shownRows(window, "dw_1", u"spmc sptm"_s),
               QStringList({u"糖 --"_s, u" 6909999999996"_s, u"茶 036000291452"_s}));
 
     sql(u"INSERT INTO commod (spmc) VALUES ('502')"_s);
-    auto *purchase = openWindow<w_ware_stock>(); // offers it
+    auto *purchase = openWindow<w_ware_stock>(); // it offers the product 502, which is no quantity
     fill(purchase, u"甲"_s, {}, u"0"_s);
     ASSERT_TRUE(bringToFront(purchase));
     press(purchase, "cb_1");
@@ -655,8 +656,9 @@ TEST_F(GoodsEntryTest, ABarcodeMayBeginWithANought)
     EXPECT_EQ(shownRows(window, "dw_1", u"spmc jhsl spjj ggxh"_s).first(), u"糖 5 2.00 --");
     EXPECT_EQ(shownRows(window, "dw_1", u"sptm"_s).mid(1), QStringList(4, u"0036000291452"_s));
 
-    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('036000291452', '茶')"_s);  // as other scanners send it
-    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6901234567892', '茶')"_s); // cartons have a 0 before it
+    // Some scanners put a 0 before a 12-digit barcode, and the barcode of a carton is that of its goods after a 0.
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('036000291452', '茶')"_s);
+    sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6901234567892', '茶')"_s);
     for (const QString &sptm : {u"06901234567892"_s, u"0036000291452"_s}) {
         control<DataWindow>(window, "dw_1")->setCurrent(0, u"jhsl"_s);
         scanText(sptm);
@@ -665,7 +667,7 @@ TEST_F(GoodsEntryTest, ABarcodeMayBeginWithANought)
     EXPECT_EQ(shownRows(window, "dw_1", u"spmc"_s).last(), u"茶");
 
     control<QComboBox>(window, "ddlb_1")->setFocus(Qt::ShortcutFocusReason);
-    scanText(u"13800138000036000291452"_s); // a customer known by his telephone
+    scanText(u"13800138000036000291452"_s); // a customer whose name is a telephone number, then a barcode
     EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"13800138000");
 }
 
@@ -681,28 +683,29 @@ TEST_F(GoodsEntryTest, WhatLooksLikeABarcodeMayBeSomethingElse)
         typeText(text);
         pressKey(Qt::Key_Return);
     };
-    for (const QString &text : {u"1001"_s, u"6900000000090"_s, u"配KFR-35GW"_s}) { // a page, a parcel, a remote control
+    // In the remark: the number of a page, that of a parcel, and a remote control for an air conditioner.
+    for (const QString &text : {u"1001"_s, u"6900000000090"_s, u"配KFR-35GW"_s}) {
         QTest::keyClick(window, Qt::Key_B, Qt::AltModifier);
         enter(text);
         EXPECT_EQ(control<QLineEdit>(window, "sle_2")->text(), text);
     }
-    for (const auto &[column, text] : {std::pair(u"spdemo"_s, u"6900000000090"_s), // a parcel,
-                                       {u"spbh"_s, u"6900000000090"_s},            // numbers of the product itself,
-                                       {u"sptm"_s, u"6900000000090"_s},
-                                       {u"ggxh"_s, u"1001"_s},
-                                       {u"mdmc"_s, u"1001"_s}}) { // a room
+    for (const auto &[column, text] : {std::pair(u"spdemo"_s, u"6900000000090"_s), // the number of a parcel
+                                       {u"spbh"_s, u"6900000000090"_s},            // the product's own number
+                                       {u"sptm"_s, u"6900000000090"_s},            // its own barcode
+                                       {u"ggxh"_s, u"1001"_s},                     // a size
+                                       {u"mdmc"_s, u"1001"_s}}) {                  // a store room
         control<DataWindow>(window, "dw_1")->setFocus();
         control<DataWindow>(window, "dw_1")->setCurrent(0, column);
         enter(text);
         EXPECT_EQ(shownRows(window, "dw_1", column), QStringList(text));
     }
     control<QPushButton>(window, "cb_3")->setFocus();
-    pressKey(Qt::Key_Escape);
+    pressKey(Qt::Key_Escape); // with a button in focus, only a character begins a new line
     pressKey(Qt::Key_Backspace);
     EXPECT_EQ(shownRows(window, "dw_1", u"spmc ggxh"_s), QStringList(u"糖 1001"_s));
 
     QTest::keyClick(window, Qt::Key_K, Qt::AltModifier);
-    enter(u"1001"_s); // who lives there
+    enter(u"1001"_s); // the name of a customer, too
     EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"1001");
     QTest::keyClick(window, Qt::Key_K, Qt::AltModifier);
     typeText(u"乙"_s);
@@ -712,7 +715,7 @@ TEST_F(GoodsEntryTest, WhatLooksLikeABarcodeMayBeSomethingElse)
     EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"乙");
 
     sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('20240301', '杯'), ('69001231', '杯')"_s);
-    for (const QString &typed : {u"20240301"_s, u"69001231"_s}) { // a day, and a cup
+    for (const QString &typed : {u"20240301"_s, u"69001231"_s}) { // the first is a day, though also a barcode
         QTest::keyClick(window, Qt::Key_Q, Qt::AltModifier);
         enter(typed);
         EXPECT_EQ(control<QLineEdit>(window, "uo_1")->text(), u"2024/03/01");
@@ -725,7 +728,7 @@ TEST_F(GoodsEntryTest, WhatLooksLikeABarcodeMayBeSomethingElse)
     EXPECT_EQ(party->currentText(), u"华联 分店");
     auto *day = control<QLineEdit>(window, "uo_1");
     QTest::keyClick(window, Qt::Key_Q, Qt::AltModifier);
-    pressKey(Qt::Key_Up); // as a day that is picked from the calendar
+    pressKey(Qt::Key_Up); // to the 2nd, as if it had been picked from the calendar
     for (int clicked : {0, 8}) {
         day->setFocus();
         day->setSelection(clicked, 10);
@@ -779,20 +782,21 @@ TEST_F(GoodsEntryTest, ARemarkBelongsToItsSale)
     name(u"甲店"_s);
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：0");
     sql(u"INSERT INTO cred_debt (bh, types, khmc, ready_money) VALUES ('1', '销售', '甲店', 5)"_s);
-    control<QComboBox>(window, "ddlb_1")->setFocus(); // still the same customer
+    control<QComboBox>(window, "ddlb_1")->setFocus(); // Enter on the same customer reads his debt again
     pressKey(Qt::Key_Return);
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：5");
+    // The debt of 5 with the number of a parcel right behind it; a remark that says nothing of a debt.
     for (const QString &text : {u"前期应收款累计金额：56900000000090"_s, u"送货上门"_s}) {
         remark->setText(text);
         remark->setModified(true);
         whenShown<w_gysml_find>([](QWidget *customers) { QTest::keyClick(customers, Qt::Key_Return); });
-        name(u"店"_s); // finds him again
+        name(u"店"_s); // finds the same customer
         ASSERT_TRUE(bringToFront(window));
         EXPECT_EQ(remark->text(), text);
     }
-    remark->setText(u"前期应收款累计金额：50 送货上门"_s); // he has mistyped
+    remark->setText(u"前期应收款累计金额：50 送货上门"_s); // he owes 5: the operator has typed a 0 too many
     remark->setModified(true);
-    name(u"乙"_s); // for this sale, whoever the customer is
+    name(u"乙"_s); // another customer: the remark stays, with his debt
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：0 送货上门");
 
     refused.erase(u"是否继续录入新单据?"_s);
@@ -820,8 +824,8 @@ TEST_F(GoodsEntryTest, ASaleTellsADebtAsItIsByNow)
     sql(u"INSERT INTO commod_sptm (sptm, spmc) VALUES ('6901234567892', '糖')"_s);
     control<DataWindow>(window, "dw_1")->setFocus();
     QTest::keyClick(window, Qt::Key_B, Qt::AltModifier);
-    scanText(u"6901234567892"_s); // takes nothing away
-    owes(30);                     // he has paid at another desk
+    scanText(u"6901234567892"_s); // the scan leaves the remark as it is
+    owes(30);                     // the customer has paid at another desk
     comeBack(window);
     EXPECT_EQ(remark->text(), u"前期应收款累计金额：30 送货上门");
 
@@ -837,7 +841,7 @@ TEST_F(GoodsEntryTest, ASaleTellsADebtAsItIsByNow)
     remark = control<QLineEdit>(window, "sle_2");
     remark->setFocus();
     remark->selectAll();
-    pressKey(Qt::Key_Delete); // the customer needn't read it
+    pressKey(Qt::Key_Delete); // the bill is to say nothing of the debt
     addLine(window, {u"糖"_s, u"1"_s, u"2"_s});
     owes(7);
     press(window, "cb_3");
@@ -851,7 +855,7 @@ TEST_F(GoodsEntryTest, TheCatalogueKeepsWhatWasCorrectedThereMeanwhile)
                               openEntry<w_ware_stock_reback>}) {
         Window *window = open();
         fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"3"_s}, {u"盐"_s, u"1"_s, u"3"_s}}, u"0"_s);
-        type(window, 0, u"spys"_s, u"白"_s); // told by the line
+        type(window, 0, u"spys"_s, u"白"_s); // typed for this product, so the catalogue takes it
         sql(u"UPDATE commod SET spbh = 'T2', ggxh = '1kg'"_s);
         sql(u"INSERT INTO commod (spmc, spbh, ggxh, spys) VALUES ('盐', 'Y1', '500g', '--')"_s);
         press(window, "cb_3");
@@ -863,7 +867,8 @@ TEST_F(GoodsEntryTest, TheCatalogueKeepsWhatWasCorrectedThereMeanwhile)
 
 TEST_F(GoodsEntryTest, APurchaseTellsWhichBarcodesWereScanned)
 {
-    sql(u"INSERT INTO commod (spmc, spbh) VALUES ('糖', '6909999999996'), ('茶', 'C1')"_s); // found by its number
+    // 糖 has no barcode, but a scan finds it by its number.
+    sql(u"INSERT INTO commod (spmc, spbh) VALUES ('糖', '6909999999996'), ('茶', 'C1')"_s);
     auto *window = openWindow<w_ware_stock>();
     fill(window, u"甲"_s, {}, u"0"_s);
     ASSERT_TRUE(bringToFront(window));
@@ -872,10 +877,10 @@ TEST_F(GoodsEntryTest, APurchaseTellsWhichBarcodesWereScanned)
         scanText(sptm);
     typeText(u"茶"_s);
     pressKey(Qt::Key_Return);
-    pressKey(Qt::Key_Tab); // copies the line,
+    pressKey(Qt::Key_Tab); // adds a copy of the line
     type(window, 2, u"jhsl"_s, u"2"_s);
     control<DataWindow>(window, "dw_1")->setCurrent(1);
-    press(window, "cb_2"); // and that one goes
+    press(window, "cb_2"); // deletes the line that was copied; the copy still has the scanned barcode
     sql(u"UPDATE commod SET spbh = 'C2' WHERE spmc = '茶'"_s);
     press(window, "cb_3");
     EXPECT_EQ(stored(u"sptm spmc spbh"_s, u"commod_sptm ORDER BY sptm"_s),
@@ -891,7 +896,7 @@ TEST_F(GoodsEntryTest, OnlyAPurchaseTellsAPriceThatNobodyHasTyped)
         Window *window = open();
         fill(window, u"甲"_s, {}, u"0"_s);
         press(window, "cb_1");
-        type(window, 0, u"spmc"_s, u"糖"_s); // brings 3
+        type(window, 0, u"spmc"_s, u"糖"_s); // the catalogue's price, 3, is filled in
         type(window, 0, u"jhsl"_s, u"1"_s);
         sql(u"UPDATE commod SET spjj = 4"_s);
         press(window, "cb_3");
@@ -912,7 +917,7 @@ TEST_F(GoodsEntryTest, ANameTypedOnceMoreTellsTheCatalogueNothing)
         control<DataWindow>(window, "dw_1")->setFocus();
         control<DataWindow>(window, "dw_1")->setCurrent(0, u"spmc"_s);
         typeText(u"糖"_s);
-        if (!isShared) // else it would ask which one
+        if (!isShared) // Enter would ask which of the two is meant
             pressKey(Qt::Key_Return);
         press(window, "cb_3");
         EXPECT_EQ(stored(u"spjj"_s, u"commod GROUP BY spjj"_s), QStringList(u"3.0"_s));

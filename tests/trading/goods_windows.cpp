@@ -34,7 +34,7 @@ TEST_F(GoodsWindowTest, ASaleNeedsNoMouse)
     typeText(u"12"_s); // the quantity
     pressKey(Qt::Key_Return);
     typeText(u"4.5"_s);
-    pressKey(Qt::Key_Tab); // the next line starts as this one
+    pressKey(Qt::Key_Tab); // adds a copy of the line
     pressKey(Qt::Key_Return);
     pressKey(Qt::Key_Tab);
     typeText(u"新货"_s);
@@ -67,11 +67,11 @@ TEST_F(GoodsWindowTest, APartyLeadsOnToTheLines)
     typeText(u"北京超市"_s);
     pressKey(Qt::Key_Return);
     EXPECT_TRUE(isInLines(1));
-    control<QPushButton>(window, "cb_2")->setFocus(); // as its letter does
+    control<QPushButton>(window, "cb_2")->setFocus(); // as Alt+D does
     press(window, "cb_2");
     EXPECT_TRUE(isInLines(0));
 
-    party->setFocus(); // as for a next document of the same customer
+    party->setFocus(); // as when the next document is for the same customer
     pressKey(Qt::Key_Return);
     EXPECT_TRUE(isInLines(1));
 
@@ -79,7 +79,7 @@ TEST_F(GoodsWindowTest, APartyLeadsOnToTheLines)
     pressKey(Qt::Key_Down); // the list of all customers
     QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Up);
     QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return);
-    EXPECT_EQ(party->currentText(), u"北京"); // though another one holds it
+    EXPECT_EQ(party->currentText(), u"北京"); // though 北京超市 contains it
     EXPECT_TRUE(isInLines(1));
 }
 
@@ -102,7 +102,7 @@ TEST_F(GoodsWindowTest, AFailedSaveLeavesNothingBehindAndCanBeRepeated)
         press(window, "cb_3");
         const bool header = table == QLatin1StringView("bill_head");
         EXPECT_TRUE(takeTexts().last().contains(header ? u"磁盘已满"_s : u"保存失败!"_s));
-        EXPECT_FALSE(window->close()); // "save first": refused again
+        EXPECT_FALSE(window->close()); // closing offers to save first, which fails again
         sql(u"DROP TRIGGER failure"_s);
         EXPECT_EQ(books(), before);
         EXPECT_EQ(control<DataWindow>(window, "dw_1")->store().rowCount(), 1);
@@ -131,7 +131,7 @@ TEST_F(GoodsWindowTest, ClosingLosesNothingThatWasToBeSaved)
     refused.erase(confirmSaving);
 
     refused.erase(nextDocument);
-    EXPECT_FALSE(window->close()); // saved, and on with the next one
+    EXPECT_FALSE(window->close()); // saves, and goes on with a new document
     EXPECT_EQ(control<QLabel>(window, "st_4")->text(), u"单据编号： 20240307-0002"_s);
     EXPECT_EQ(control<QComboBox>(window, "ddlb_1")->currentText(), u"甲"_s);
     EXPECT_EQ(control<QLineEdit>(window, "sle_1")->text(), u"0"_s);
@@ -140,7 +140,7 @@ TEST_F(GoodsWindowTest, ClosingLosesNothingThatWasToBeSaved)
     EXPECT_EQ(takeTexts(), QStringList());
 
     window = openWindowOn<w_ware_sales_modify>(u"20240307-0001"_s);
-    control<QLineEdit>(window, "sle_2")->setText(u"送货上门"_s); // the remark alone is worth a question
+    control<QLineEdit>(window, "sle_2")->setText(u"送货上门"_s); // a changed remark alone is reason to ask
     EXPECT_TRUE(window->close());
     EXPECT_EQ(takeTexts().first(), saveBeforeClosing);
     EXPECT_EQ(stored(u"demo"_s, u"bill_head"_s), QStringList(u"送货上门"_s));
@@ -148,7 +148,7 @@ TEST_F(GoodsWindowTest, ClosingLosesNothingThatWasToBeSaved)
 
 TEST_F(GoodsWindowTest, NoDocumentBeginsWithoutANumberOfItsOwn)
 {
-    sql(u"INSERT INTO cash_bill (bh, types) VALUES ('20240307-0001', '现金收入')"_s); // by a clock that was ahead
+    sql(u"INSERT INTO cash_bill (bh, types) VALUES ('20240307-0001', '现金收入')"_s); // the day's first number is taken
     EXPECT_EQ(openWindow<w_ware_sales>(), nullptr);
     EXPECT_TRUE(takeTexts().first().startsWith(u"检测到新增单据编号已经存在"_s));
     EXPECT_NE(openWindow<w_ware_sales>(), nullptr);
@@ -197,10 +197,10 @@ TEST_F(GoodsWindowTest, AProductBringsItsPriceByTheWayItCame)
     fill(window, u"甲"_s, {{u"糖"_s, u"1"_s, u"9"_s, u"5"_s}}, u"9"_s);
     press(window, "cb_3");
     sql(u"UPDATE commod SET spjj = 4, spsj1 = 7"_s);
-    const ChosenProduct sugar{.spmc = u"糖"_s, .spjj = 4, .spsj1 = 7};
+    const FoundProduct sugar{.spmc = u"糖"_s, .spjj = 4, .spsj1 = 7};
     struct {
         GoodsWindow *window;
-        QString khmc, typed, picked, scanned; // price and cost
+        QString khmc, typed, picked, scanned; // the customer, then price and cost by GoodsLines::Origin
     } const cases[] = {
         {openWindow<w_ware_sales>(), u"甲"_s, u"9 4"_s, u"9 4"_s, u"9 4"_s},
         {openWindow<w_ware_sales>(), u"乙"_s, u"0 4"_s, u"0 4"_s, u"7 4"_s},
@@ -244,7 +244,7 @@ TEST_F(GoodsWindowTest, TheOpeningStockIsReplacedAsAWhole)
     press(window, "cb_3");
     window = openWindow<w_ware_stock_setvalue>();
     control<uo_comctl_datetime>(window, "uo_1")->setDate({2024, 1, 1});
-    window->close(); // asks, as the day is a change too
+    window->close(); // asks whether to save: the day is a change, too
     EXPECT_EQ(stored(u"date(rq)"_s, u"ware_stock"_s), QStringList({u"2024-01-01"_s, u"2024-01-01"_s}));
     EXPECT_EQ(stored(u"bh types idbh spmc printf('%g',jhsl) printf('%g',ysje)"_s, u"ware_stock"_s),
               QStringList({u"期初库存 期初库存 1 糖 3 0.999"_s, u"期初库存 期初库存 2 米 3 0.999"_s}));

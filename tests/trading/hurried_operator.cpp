@@ -7,13 +7,14 @@
 #include "trading/w_ware_sales.h"
 #include <random>
 
-/** Scans, types, corrects and saves in any order, and keeps a plain list of what must be on the bill. */
+/** Enters and changes goods documents at random: scans, types, corrects and saves in any order. `bill` lists what the
+ * open document must hold. */
 struct HurriedOperatorTest : GoodsTest {
     struct Line {
-        QString spmc = {};    // none: an unknown barcode waits for its product's name
-        QString price = {};   // that was typed
-        bool isBegun = false; // a copy of the line above, whose place the next product takes
-        QString sptm = {};    // that was scanned
+        QString spmc = {};    // empty while an unknown barcode waits for its product's name
+        QString price = {};   // the typed price, if any
+        bool isBegun = false; // just added as a copy of the line above: the next product replaces it
+        QString sptm = {};    // the scanned barcode, if any
     };
     using Bill = std::vector<Line>;
     struct Kind {
@@ -62,7 +63,7 @@ struct HurriedOperatorTest : GoodsTest {
         pressKey(Qt::Key_Return);
         activate();
     }
-    Line *lineHere() // where the cursor stands by now
+    Line *lineHere() // the current line, or null
     {
         const int row = list()->currentRow();
         return row >= 0 && row < int(bill.size()) ? &bill[size_t(row)] : nullptr;
@@ -76,14 +77,14 @@ struct HurriedOperatorTest : GoodsTest {
     }
     QString newName() { return u"新货%1号"_s.arg(++newNames); }
     QString newBarcode();
-    Line nextScan(int unknown); // in percent
+    Line nextScan(int unknown); // how often the barcode is an unknown one, in percent
 
     std::mt19937 random{unsigned(testing::UnitTest::GetInstance()->random_seed())};
     int newNames = 0, newBarcodes = 0;
-    std::map<QString, QString> products; // by their barcodes
+    std::map<QString, QString> products; // their names by barcode
     const Kind *kind = nullptr;
     Window *window = nullptr;
-    QString edited; // the number of a stored document, while that is open
+    QString edited; // the number of the stored document that is open; empty for a new one
     Bill bill;
     std::map<QString, std::pair<const Kind *, Bill>> documents;
 };
@@ -114,7 +115,7 @@ HurriedOperatorTest::HurriedOperatorTest()
     openNext();
 }
 
-/** That nobody knows until a purchase has told whose it is. */
+/** Returns a valid barcode that is unknown until a purchase adds it to the catalogue. */
 QString HurriedOperatorTest::newBarcode()
 {
     const QString digits = QString::number(690'001'000'000 + ++newBarcodes);
@@ -132,7 +133,8 @@ HurriedOperatorTest::Line HurriedOperatorTest::nextScan(int unknown)
     return {.spmc = spmc, .sptm = sptm};
 }
 
-/** A scanner types wherever the keyboard is, also behind a name, and what the catalogue doesn't know. */
+/** Scans a barcode, known or unknown, into any field or cell, sometimes right behind a name that is being typed. The
+ * product must get its line, and the field must keep its text. */
 void HurriedOperatorTest::scan()
 {
     if (const int place = pick(0, 13); place < 5)
@@ -194,9 +196,9 @@ void HurriedOperatorTest::nameProduct()
     addLine();
     const QString typed = oneOf(QStringList{u"糖"_s, u"茶"_s, u"杯"_s, newName()});
     put({.spmc = typed == u"茶" ? u"红茶"_s : typed});
-    if (typed == u"茶" || typed == u"杯") // a part of a name, and one that is shared
+    if (typed == u"茶" || typed == u"杯") // a part of a name, and the name of two products
         whenShown<w_ware_stock_spmc_find>([](QWidget *products) {
-            EXPECT_TRUE(QTest::qWaitForWindowActive(products)); // nobody is faster
+            EXPECT_TRUE(QTest::qWaitForWindowActive(products)); // the operator sees the list before he presses Enter
             QTest::keyClick(products, Qt::Key_Return);
         });
     enter(typed);
@@ -208,7 +210,7 @@ void HurriedOperatorTest::rename(Line &line)
     list()->setCurrent(int(&line - bill.data()), u"spmc"_s);
     line.isBegun = false;
     line.spmc = chance(70) ? newName() : u"糖"_s;
-    if (line.spmc == u"糖") // has a price; a new product keeps the one that was typed
+    if (line.spmc == u"糖") // brings its own price; a new product keeps the typed one
         line.price.clear();
     enter(line.spmc);
 }
@@ -252,7 +254,7 @@ void HurriedOperatorTest::deleteLine()
 
 void HurriedOperatorTest::nameCustomer()
 {
-    list()->setFocus(); // coming from there, he replaces the name
+    list()->setFocus(); // so that Alt+K enters the party's field anew and selects the name
     goToField(Qt::Key_K);
     enter(oneOf(QStringList{u"甲"_s, u"乙"_s, u"丙"_s}));
 }
@@ -271,7 +273,7 @@ void HurriedOperatorTest::openNext()
         edited = document->first;
         std::tie(kind, bill) = document->second;
         window = kind->editor(edited);
-        sql(u"UPDATE commod SET spys = ?"_s, edited); // what it says of its products is old by now
+        sql(u"UPDATE commod SET spys = ?"_s, edited); // saving the document must not bring old colours back
     }
     activate();
 }
@@ -348,7 +350,7 @@ void HurriedOperatorTest::act()
     compare();
 }
 
-/** Other steps: --gtest_shuffle --gtest_repeat=10 */
+/** Takes other steps in each run with --gtest_shuffle; add --gtest_repeat=10 for ten runs. */
 TEST_F(HurriedOperatorTest, HasOnTheBillWhatWasScannedAndNamed)
 {
     for (int step = 0; step < 300 && !HasFailure(); ++step) {

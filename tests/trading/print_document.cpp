@@ -37,7 +37,7 @@ TEST_F(PrintDocumentTest, OneLayoutServesEveryKind)
 
         DataStore document(u"dw_print_sales"_s);
         const auto shown = [&document](const char16_t *item) {
-            return document.shown(0, *document.definition().item(QString::fromUtf16(item)));
+            return document.shownText(0, *document.definition().item(QString::fromUtf16(item)));
         };
         EXPECT_EQ(document.retrieve({title, u""_s, u""_s, u"N"_s}), 3);
         EXPECT_EQ(shown(u"report_title"), title);

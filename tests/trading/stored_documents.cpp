@@ -18,7 +18,7 @@ struct StoredDocumentsTest : GoodsTest {
         press(window, "cb_3");
         return SQLCA.selectValue<QString>(u"SELECT MAX(bh) FROM bill_head"_s);
     }
-    /** Where the number still stands. */
+    /** Returns the tables that have a row with that document number. */
     static QStringList tablesWith(const QString &bh)
     {
         QStringList found;
@@ -91,7 +91,7 @@ TEST_F(StoredDocumentsTest, StayWholeWhenTheyCannotBeDeleted)
     EXPECT_EQ(books(), before);
 }
 
-/** All opening balances bear one number: deleting one by it would take them all. */
+/** All opening balances have the same number: deleting one by its number would delete them all. */
 TEST_F(StoredDocumentsTest, AreNoOpeningBalances)
 {
     sql(u"INSERT INTO cred_debt (bh, types, khmc, ready_money) VALUES ('期初应收款', '期初应收款', '张三', 5)"_s);

@@ -14,7 +14,10 @@
 #include <map>
 #include <random>
 
-/** What happened in a shop, told apart from the program, and what follows from it in plain arithmetic. */
+/**
+ * A test's own record of what it has entered into the program. Plain arithmetic works out what must follow from it,
+ * such as the stock of a product and its worth.
+ */
 struct Trade {
     struct Kind {
         QString types;
@@ -24,20 +27,20 @@ struct Trade {
     };
     struct Line {
         QString spmc, spbh, ggxh, spys, mdmc;
-        int pieces; // never negative
+        int pieces; // positive for a return, too
         Decimal price, cost;
-        bool setsPrice;       // in the catalogue
-        bool isKnown = false; // there
+        bool updatesCataloguePrice; // saving the line updates the product's purchase price in the catalogue
+        bool isKnown = false;       // the line was saved before, and doesn't update the catalogue again
     };
     struct Document {
         const Kind *kind = nullptr;
         QString party;
         std::vector<Line> lines;
-        Decimal paid; // never negative
+        Decimal paid; // positive for a return, too
         QDateTime at;
 
         int sign() const { return kind->isReturn ? -1 : 1; }
-        Decimal value() const // never negative
+        Decimal value() const // positive for a return, too
         {
             Decimal sum;
             for (const Line &line : lines)
@@ -52,9 +55,10 @@ struct Trade {
         int idbh;
         const Document *document;
         const Line *line;
-        int came; // pieces; negative: went
+        int came; // pieces that came into the shop; negative if they left it
 
-        /** What the movements are ordered by: whenever a document was stored, its number tells its place in the day. */
+        /** Returns what movements are sorted by. Within a day that is the document's number and not its time, which
+         * changes whenever the document is saved again. */
         std::tuple<QDate, QString, int> place() const
         {
             return {document->kind->types == u"期初库存" ? QDate() : at.date(), bh, idbh};
@@ -64,8 +68,8 @@ struct Trade {
 
     struct CashKind {
         QString types;
-        bool income, receivable; // whose balance it changes
-        int value, money;        // and how much of its value and of its money
+        bool income, receivable; // whether money comes in; whether it changes the party's receivable, not its payable
+        int value, money;        // that balance changes by value * Cash::value + money * Cash::money
     };
     struct Cash {
         const CashKind *kind;
@@ -79,13 +83,13 @@ struct Trade {
         QDateTime at;
     };
 
-    std::map<QString, Document> documents; // of goods, by number
+    std::map<QString, Document> documents; // goods documents by their numbers
     Document openingStock = {};
-    std::map<QString, Cash> cash; // documents, by number
+    std::map<QString, Cash> cash; // cash documents by their numbers
     Decimal openingCash;
     QDateTime cashOpenedAt;
-    std::vector<Balance> openingBalances[2]; // payable and receivable
-    std::map<QString, Decimal> catalogue;    // what each product was bought for last
+    std::vector<Balance> openingBalances[2]; // [false]: payables, [true]: receivables
+    std::map<QString, Decimal> catalogue;    // each product's purchase price
 
     std::vector<Movement> movements(const Filter &filter) const // from the oldest to the latest
     {
@@ -116,7 +120,7 @@ struct Trade {
             pieces += movement.came;
         return pieces;
     }
-    /** At the prices of the latest purchases that make it up. */
+    /** Returns what the stock is worth: the latest purchases that it can come from, each at its own price. */
     Decimal worth(const Filter &filter) const
     {
         Decimal worth;
@@ -135,6 +139,8 @@ struct Trade {
         const auto bought = catalogue.find(product);
         return inStock > 0 ? worth(of(product)) / inStock : bought == catalogue.end() ? 0 : bought->second;
     }
+    /** Returns the line of the latest sale of the product to the customer, or null. With `given` only gifts count,
+     * whose price is 0; without it, only the others. */
     const Line *lastSale(const QString &product, const QString &customer, bool given = false) const
     {
         const auto sales = movements([&](const Movement &movement) {
@@ -160,14 +166,14 @@ inline const Trade::CashKind cashKinds[] = {
     {u"借出款项"_s, false, true, 0, 1},
 };
 
-/** Trades at random through the windows, over some months, and keeps a record of it. */
+/** Enters and changes documents at random through the windows, over some months, and records them in `trade`. */
 struct TradeTest : GoodsTest {
-    using GoodsTest::refused; // a recount answers questions as well
+    using GoodsTest::refused; // public here: recounts decide how questions are answered
     int pick(int from, int to) { return std::uniform_int_distribution(from, to)(random); }
     bool chance(int percent) { return pick(1, 100) <= percent; }
     Decimal pickAmount(int most, int places) { return Decimal(pick(0, most)) / Decimal(qint64(std::pow(10, places))); }
 
-    void happen() // one thing
+    void happen() // enters or changes something at random
     {
         now = chance(80) ? now.addSecs(10) : now.addDays(pick(1, 9));
         if (const int what = pick(1, 100); what <= 10)
@@ -188,6 +194,7 @@ private:
     {
         return control<DataWindow>(window, "dw_1")->store().number(row, column).value_or(0);
     }
+    /** Updates trade.catalogue from a document that was just saved. Only a product's latest purchase sets its price. */
     void noteCatalogue(Trade::Document &document)
     {
         for (Trade::Line &line : document.lines) {
@@ -197,7 +204,7 @@ private:
             const auto bought = trade.movements([&](const Trade::Movement &other) {
                 return !other.document->kind->sells && other.line->spmc == line.spmc;
             });
-            if (line.setsPrice && bought.back().document == &document)
+            if (line.updatesCataloguePrice && bought.back().document == &document)
                 price = line.price;
         }
     }
@@ -244,7 +251,7 @@ inline void TradeTest::addRandomLine(QWidget *window, Trade::Document &document)
         type(window, row, price, pickAmount(20000, 3).toString());
     if (chance(30))
         type(window, row, u"mdmc"_s, u"门店"_s);
-    for (int i = pick(0, 3); i > 0; --i) // passing through cells changes nothing
+    for (int i = pick(0, 3); i > 0; --i) // reporting an unchanged cell again must change nothing
         emit control<DataWindow>(window, "dw_1")->itemChanged(row, quantity);
     const auto text = [&](const QString &column) { return rows.text(row, column); };
     document.lines.push_back({product, text(u"spbh"_s), text(u"ggxh"_s), text(u"spys"_s), text(u"mdmc"_s), pieces,
@@ -284,7 +291,7 @@ inline void TradeTest::changeDocument()
     auto chosen = std::next(trade.documents.begin(), pick(0, int(trade.documents.size()) - 1));
     auto [bh, document] = *chosen;
     Window *window = document.kind->editor(bh);
-    if (chance(30)) { // stored again as it is, at the same moment, nothing differs
+    if (chance(30)) { // saved again unchanged, it leaves the books as they are, whatever the catalogue says by now
         sql(u"UPDATE commod SET spbh = '%1', spys = '彩', ggxh = '--'"_s.arg(bh));
         const QStringList before = books();
         const QDateTime present = std::exchange(now, document.at);
@@ -316,7 +323,7 @@ inline void TradeTest::changeDocument()
     }
     if (chance(50))
         pay(window, document);
-    if (chance(15)) { // given up
+    if (chance(15)) { // the operator closes the window without saving
         refused.insert(u"正在编辑的单据尚未保存，是否保存?"_s);
         EXPECT_TRUE(window->close());
         refused.erase(u"正在编辑的单据尚未保存，是否保存?"_s);
@@ -336,7 +343,7 @@ inline void TradeTest::openBooks()
         ASSERT_FALSE(window->isVisible()) << takeTexts().join(u" / "_s).toStdString();
         noteCatalogue(trade.openingStock);
     } else if (chance(10)) {
-        press(trade.openingStock.kind->entry(), "cb_3"); // stored again as it is, nothing differs
+        press(trade.openingStock.kind->entry(), "cb_3"); // saved again unchanged, it must change nothing
     } else if (chance(30)) {
         trade.openingCash = pickAmount(30000, 2);
         if (!trade.cashOpenedAt.isValid())
@@ -393,7 +400,7 @@ inline void TradeTest::changeCash()
 {
     auto [bh, document] = *std::next(trade.cash.begin(), pick(0, int(trade.cash.size()) - 1));
     Window *window = documentKind(document.kind->types)->edit(bh);
-    if (chance(30)) { // stored again as it is, nothing differs
+    if (chance(30)) { // saved again unchanged, it leaves the books as they are
         const QStringList before = books();
         saveCash(window, bh, document);
         EXPECT_EQ(books(), before);

@@ -25,7 +25,7 @@ struct ExportTest : ProgramTest {
         window.setDefinition(Definition::parse(toml, u"report"_s));
         window.store().setRows(rows);
     }
-    /** What the reader finds, as far as it matches. */
+    /** Exports the report, and returns the lines of readWorkbooks() that match the pattern. */
     QStringList read(const QString &pattern, n_cst_vu2duvur service = {})
     {
         QFile::remove(path);
@@ -33,7 +33,7 @@ struct ExportTest : ProgramTest {
         EXPECT_EQ(takeTexts(), QStringList{u"报表已成功导出!文件路径为："_s + path});
         return readWorkbooks({path}).filter(QRegularExpression(pattern));
     }
-    /** The cells of each row that aren't empty, after their columns: "1 甲, 3 12.0". */
+    /** Exports the report, and returns the cells of each row that aren't empty, with their columns: "1 甲, 3 12.0". */
     QStringList rows(const n_cst_vu2duvur &service = {})
     {
         static const QRegularExpression cell(u"^(\\d+) (\\d+) (?:\"(.*)\"|(\\S+)) "_s);
@@ -97,7 +97,8 @@ summary = [{ under = "khmc", text = "合计" }, { under = "je", expr = "sum(je f
                                    uR"(4 4 "" General, 宋体 10, lines 1111)"_s,
                                    uR"(4 5 "" General, 宋体 10, lines 1111)"_s,
                                }));
-    EXPECT_EQ(read(u"^printed"_s), QStringList(u"printed $A$1:$E$65536"_s)); // not what a long text covers beside it
+    // The printed area ends with the last column, even where a long text reaches beyond it.
+    EXPECT_EQ(read(u"^printed"_s), QStringList(u"printed $A$1:$E$65536"_s));
 }
 
 TEST_F(ExportTest, BandsComeAsInTheReport)
@@ -405,14 +406,14 @@ style = "form"
 heights = { detail = 20 }
 columns = [{ name = "a", type = "char" }]
 objects = [{ column = "a", at = [0, 0], size = [100, 18], wrap = true }])",
-         {{u"水"}, {QString(30, u'水')}, {QString(60, u'8')}}); // also one without a blank
+         {{u"水"}, {QString(30, u'水')}, {QString(60, u'8')}}); // the last has no blank to break at
     const QStringList heights = read(u"^height"_s);
     EXPECT_EQ(heights[0], u"height 1 16.25"_s);
     for (const QString &height : heights.mid(1))
         EXPECT_GT(height.section(u' ', 2).toDouble(), 16 + 3 * 10);
 }
 
-/** Whatever stands anywhere, also above each other, is there once. */
+/** Texts at random places, some of them overlapping, must each be in the workbook exactly once. */
 TEST_F(ExportTest, NothingIsLost)
 {
     std::mt19937 random(7);

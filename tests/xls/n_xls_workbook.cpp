@@ -126,7 +126,7 @@ TEST_F(WorkbookTest, TakesPlainBitmapsOnly)
         QString message;
     } cases[] = {
         {0, 'b', u" doesn't appear to to be a valid bitmap image"_s},
-        {25, '\xFF', u" doesn't appear to to be a valid bitmap image"_s}, // upside down
+        {25, '\xFF', u" doesn't appear to to be a valid bitmap image"_s}, // a negative height
         {20, 1, u": largest image width supported is 65535"_s},
         {28, 32, u" isn't a 24bit true color bitmap"_s},
         {26, 2, u": only 1 plane supported in bitmap image"_s},

@@ -96,8 +96,8 @@ TEST_F(ReadBackTest, MergedCellsShowTheFirstAndEndWithTheLinesOfTheLast)
     EXPECT_FALSE(file.readAll().contains(QByteArray("h\0i\0d\0d\0e\0n", 11)));
 }
 
-/** Touched at its edges, with more texts than one table of them can index, some longer than a record, and 8 MB in all:
- * from 7 MB on the file needs a further table to find its own. */
+/** Fills a sheet up to its last row and column. Some texts are longer than a record, there are more of them than one
+ * index table holds, and the file is so large (above 7 MB) that it needs a further table of its sectors. */
 TEST_F(ReadBackTest, AFullSheetLosesNothing)
 {
     QStringList expected = {u"sheet 应收款"_s};
@@ -112,7 +112,7 @@ TEST_F(ReadBackTest, AFullSheetLosesNothing)
     put(65536, 256, u"𠮷"_s.repeated(20000));
     for (int column = 2; column < 256; ++column)
         expect(65536, column, {});
-    expect(65536, 256, u"𠮷"_s.repeated(16383)); // what a cell can hold
+    expect(65536, 256, u"𠮷"_s.repeated(16383)); // as much as a cell can hold
     EXPECT_TRUE(readBack() == expected);
     EXPECT_GT(QFileInfo(path).size(), 7'200'000);
 

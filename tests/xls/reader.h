@@ -2,7 +2,7 @@
 #include <QProcess>
 #include <gtest/gtest.h>
 
-/** What another program reads from workbooks: a line for each sheet, merged range and cell. */
+/** Reads workbooks with another program, and returns a line for each sheet, merged range, cell and so on. */
 inline QStringList readWorkbooks(const QStringList &paths)
 {
     QProcess reader;

@@ -5,7 +5,7 @@
 using Book = n_xls_workbook;
 using Sheet = n_xls_worksheet;
 
-/** The records of a workbook as "number: bytes", all in hexadecimal. */
+/** Returns the records of a workbook as "type: bytes", all in hexadecimal. */
 static QStringList recordsOf(const QString &path)
 {
     QFile file(path);
@@ -13,7 +13,7 @@ static QStringList recordsOf(const QString &path)
     const QByteArray content = file.readAll();
     const auto number = [&](qsizetype at) { return qFromLittleEndian<quint32>(content.data() + at); };
     const auto sector = [](quint32 index) { return 512 * (qsizetype(index) + 1); };
-    const qsizetype entry = sector(number(48)) + 128; // the second of the directory
+    const qsizetype entry = sector(number(48)) + 128; // the directory's second entry is the stream of records
     qsizetype at = sector(number(entry + 116));
     QStringList records;
     for (const qsizetype end = at + number(entry + 120); at < end && number(at) != 0;) {

@@ -8,7 +8,7 @@
 #include <QTest>
 #include <QVBoxLayout>
 
-/** As the platform reports a click: queued, until the program gets to it. */
+/** Queues a click on a widget, as the platform does while the program is busy. */
 static void clickLater(QWidget *widget)
 {
     QWindow *window = widget->window()->windowHandle();
@@ -18,7 +18,7 @@ static void clickLater(QWidget *widget)
         qt_handleMouseEvent(window, place, window->mapToGlobal(place), buttons, Qt::LeftButton, type, {}, 0);
 }
 
-TEST(Wait, ShowsItsTextAndForgetsWhatIsClickedMeanwhile)
+TEST(BusyMessage, ShowsItsTextAndForgetsWhatIsClickedMeanwhile)
 {
     QWidget document;
     auto *layout = new QVBoxLayout(&document);
@@ -34,7 +34,7 @@ TEST(Wait, ShowsItsTextAndForgetsWhatIsClickedMeanwhile)
     int saves = 0;
     QObject::connect(save, &QPushButton::clicked, [&] {
         ++saves;
-        const Wait wait(u"正在保存,<请>稍候'....."_s);
+        const BusyMessage wait(u"正在保存,<请>稍候'....."_s);
         auto *window = openedWindow(u"w_tipsabc"_s);
         ASSERT_TRUE(window);
         EXPECT_EQ(control<QLabel>(window, "st_1")->text(), u"正在保存,<请>稍候'....."_s);
