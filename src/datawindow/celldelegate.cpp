@@ -102,7 +102,8 @@ void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) cons
     } else {
         static_cast<QLineEdit *>(editor)->setText(text);
     }
-    rememberText(*textFieldOf(editor)); // now, since a word may be composed there before the cell gets the focus
+    // Application does this only when the editor gets the focus, but a word may be composed in it before.
+    rememberText(*textFieldOf(editor));
 }
 
 void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const

@@ -9,8 +9,8 @@ public:
     using QStyledItemDelegate::QStyledItemDelegate;
 
 signals:
-    /** The operator leaves a cell's editor; its text isn't stored yet. typed: the text, or null if it was picked from a
-     * list or not changed. */
+    /** The operator leaves a cell's editor, but not with Esc. Its text isn't stored yet. typed: the text, or null if it
+     * was picked from a list or not changed. */
     void editorLeft(const QModelIndex &cell, const QString &typed) const;
     void stored(const QModelIndex &cell) const; // what the operator entered is in the model
 

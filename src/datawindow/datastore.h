@@ -32,7 +32,8 @@ public:
     int retrieve(const std::vector<Value> &arguments = {}); // replaces all rows and returns how many pass the filter
     int retrieveAgain() { return retrieve(asked); }
     /** Replaces all rows by values worked out in memory. Each row has one value for each of the given columns or, if
-     * none are given, for each column that isn't computed. */
+     * none are given, for each column that isn't computed. The rows count as stored: update() writes only what is
+     * changed in them afterwards. */
     void setRows(const std::vector<std::vector<Value>> &values, const QStringList &columns = {});
     /** Writes inserted, changed and deleted rows to the database. Needs an open Transaction; throws SqlError. */
     void update();
@@ -43,6 +44,7 @@ public:
     int rowLike(const std::vector<Value> &key) const; // the row whose keyOf() equals key, or -1
     std::vector<Value> keyOf(int row) const;          // the values of the columns that identify a row
     int columnOf(const QString &name) const;          // throws std::logic_error if there is no such column
+    // Row -1, the current row of an empty list, can be read like a row of null values.
     Value value(int row, const QString &column) const;
     Value value(int row, int column) const;
     const Value &stored(int row, int column) const; // value() without a copy, for columns that aren't computed
@@ -86,8 +88,9 @@ public:
     Value shownValue(int row, const Item &item) const;
     QString lookUpDisplay(int row, int column) const; // the word for a stored code; other values as text
 
-    DataStore *offeredRows(const QString &column) const;        // the rows that a drop-down column offers
-    void renewOffers() { children.clear(); }                    // makes offeredRows() read the offered rows again
+    DataStore *offeredRows(const QString &column) const; // the rows that a column with Edit::Lookup offers
+    /** Makes offeredRows() read the rows again. Deletes the stores that it has returned before. */
+    void renewOffers() { children.clear(); }
     const DataStore &nested(int row, const Item &report) const; // the rows of a report inside this one
 
     /** Sets the page that is being printed, for page() and pageCount() in expressions. In its first row, sparse columns

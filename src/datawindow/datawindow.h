@@ -47,15 +47,17 @@ public:
 signals:
     /** The operator changed the cell, or typed the same number again. Not emitted for DataStore::setItem(). */
     void itemChanged(int row, const QString &column);
-    void itemRetyped(int row, const QString &column); // the operator typed the same text again
+    /** The operator typed the same text again. If it is a number, itemChanged is emitted first. */
+    void itemRetyped(int row, const QString &column);
     /** Enter was pressed; a text that was being typed is stored, and itemChanged has been emitted for it. Emitted once
-     * while the key is held. typed: true if the cell's text was typed, not picked from a list, since the last Enter.
-     * If nothing is connected to this signal, Enter moves to the next cell that can be typed in. */
+     * while the key is held. typed: true if the cell's text is exactly what was typed since the last Enter, neither
+     * picked from a list nor changed by the program, which stores "2.50" as 2.5. If nothing is connected to this
+     * signal, Enter moves to the next cell that can be typed in. */
     void enterPressed(int row, const QString &column, bool typed = false);
     /** The window is to add a row: Tab was pressed in a list that can be typed in, or typing began while it has no
      * rows. If nothing is connected to this signal, Tab moves to the next cell that can be typed in. */
     void newRowWanted();
-    void clicked(int row, const QString &column); // row: already the current one; -1: outside the rows
+    void clicked(int row, const QString &column); // by now the row is the current one; -1: outside the rows
     /** A cell was double-clicked or, in a list that can be typed in, F4 was pressed. -1: on a heading or outside the
      * rows. */
     void doubleClicked(int row, const QString &column);

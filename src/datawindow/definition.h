@@ -20,7 +20,7 @@ struct Argument {
 struct Edit {
     enum Style { Text, List, Lookup, CheckBox };
     Style style = Text;
-    std::vector<std::pair<QString, QString>> values; // List: stored code and shown word; CheckBox: on, then off
+    std::vector<std::pair<QString, QString>> values; // List: code and shown word; CheckBox: codes for on and off
     QString dataobject, data, display;               // Lookup: the offered list, its columns to store and to show
 };
 

@@ -254,7 +254,7 @@ void DefinitionReader::addSummary(const toml::node &node)
     addRest(entries, item, node);
 }
 
-/** Reads the keys that all objects but columns have in common, refuses any others, and adds the object. */
+/** Reads the keys that objects and totals have in common, refuses any others, and adds the object. */
 void DefinitionReader::addRest(Entries &entries, Item item, const toml::node &node)
 {
     if (const toml::node *column = entries.find("with"))

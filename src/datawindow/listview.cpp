@@ -236,8 +236,8 @@ void ListView::keyPressEvent(QKeyEvent *event)
 void ListView::inputMethodEvent(QInputMethodEvent *event)
 {
     QWidget *composed = event->commitString().isEmpty() ? nullptr : indexWidget(currentIndex());
-    if (composed) // QTableView would set the focus after this word, and so end the next one. Not a real focus change.
-        composed->setFocus(Qt::PopupFocusReason);
+    if (composed) // QTableView would set the focus only after this word, and so end the next one
+        composed->setFocus(Qt::PopupFocusReason); // the operator is typing there already, see isRealFocusChange()
     QTableView::inputMethodEvent(event);
     QWidget *opened = indexWidget(currentIndex());
     if (opened && !composed && !event->commitString().isEmpty())

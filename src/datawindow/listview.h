@@ -20,7 +20,7 @@ public:
     QSize sizeHint() const override; // room for the visible columns and a dozen rows
 
 signals:
-    // Both are emitted after the cell's editor has closed.
+    // Emitted after the cell's editor has closed; both, edited() first, if the same number was typed again.
     void edited(const QModelIndex &cell);  // the operator changed the cell, or typed the same number again
     void retyped(const QModelIndex &cell); // the operator typed the same text again
 

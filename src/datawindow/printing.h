@@ -19,6 +19,6 @@ QPageLayout pageFor(const DataStore &store);
  * operator has been told. */
 bool print(DataStore &store, QPrinter &printer, PageTitle title = {});
 
-/** Prints in the same way on the default printer. If there is no printer, writes a PDF file into the user's documents
- * folder and opens it. */
+/** Prints in the same way on the default printer. If there is no printer, writes a PDF file into the folder 打印 in the
+ * user's documents folder and opens it. */
 void printOnDefaultPrinter(DataStore &store, const PageTitle &title = {});

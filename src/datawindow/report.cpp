@@ -168,7 +168,7 @@ QRectF Report::boxOf(const Item &item, int row) const
 }
 
 /** True if the item is a text column of a list. The columns of a list are only as wide as the screen allows, so on
- * paper such texts may take several lines. Sparse columns are left out: their texts keep to one line. */
+ * paper such texts may take several lines. Sparse and computed columns are left out: their texts keep to one line. */
 bool Report::isListed(const Item &item) const
 {
     return d.style == Definition::Grid && item.type == Item::Column && item.band == "detail"_L1 &&
@@ -225,7 +225,7 @@ const Item *Report::itemAt(const Strip &strip, QPointF position) const
 std::vector<double> Report::pages(double room) const
 {
     std::vector<double> begins = {0};
-    // The top of the bands that must share a page: a group's heading and its first row, the last row and the summary.
+    // The top of the bands that must share a page: a group's heading and first row, the summary and the band above it.
     double together = 0;
     bool afterHeading = false;
     for (const Strip &strip : strips) {

@@ -49,15 +49,18 @@ public:
     const Strip *stripAt(double y) const; // null if y is above or below all bands
     const Strip *stripOf(int row) const;  // the row's detail band
     int lastRowAbove(double y) const;
+    /** Returns the item at a position, measured from the top left of the strip, or null. */
     const Item *itemAt(const Strip &strip, QPointF position) const;
     QRectF boxOf(const Item &item, int row) const; // the item's box, measured from the top left of its band
-    int rowOf(const Item &item, int row) const;    // the item's row in a band that begins with `row`, or -1
+    /** Returns the row that the item shows in a band whose first row is `row`, or -1 if the band has too few rows. */
+    int rowOf(const Item &item, int row) const;
 
     void paint(QPainter &painter, double from, double to) const; // `from` is painted at the painter's origin
     void paintHeader(QPainter &painter, int row = 0) const { paintFixed(painter, u"header", row); }
     void paintFooter(QPainter &painter, int row) const { paintFixed(painter, u"footer", row); }
 
-    /** Returns where each page begins if a page has `room` for bands. A band is cut only if it is higher than that. */
+    /** Returns where each page begins if a page has `room` for bands. A band is cut only if it doesn't fit on a page
+     * together with the group headings right above it. */
     std::vector<double> pages(double room) const;
 
 private:

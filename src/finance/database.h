@@ -4,7 +4,8 @@
 /** Connects SQLCA to the database of this installation. If that fails, it tells the operator why and returns false. */
 bool connectDatabase();
 
-/** Creates the temporary tables, views and triggers that the program's statements need, for this connection only. */
+/** Creates the temporary tables, views and triggers that the program's statements need, for this connection only.
+ * connectDatabase() calls it. */
 void prepareConnection();
 
 /** Copies the database into a new file in the backup folder and returns its path. Throws std::runtime_error with a text

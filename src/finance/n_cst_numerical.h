@@ -15,7 +15,7 @@ public:
     static QString of_dectobin(Number number) { return number ? QString::number(*number, 2) : QString(); }
     static QString of_dectohex(Number number) { return number ? QString::number(*number, 16) : QString(); }
     static Number of_bintodec(const QString &digits) { return of_todec(digits, Binary); }
-    static Number of_todec(const QString &digits, std::optional<int> notation);
+    static Number of_todec(const QString &digits, std::optional<int> notation); // Binary or Hexadecimal, not 2 or 16
     static QString of_bintohex(const QString &digits) { return of_dectohex(of_bintodec(digits)); }
     static QString of_hextobin(const QString &digits) { return of_dectobin(of_todec(digits, Hexadecimal)); }
 

@@ -13,7 +13,7 @@ public:
     QSize sizeHint() const override;
 
     // nullopt stands for an empty field, which is allowed only after setRequired(false).
-    std::optional<QDateTime> of_getvalue();
+    std::optional<QDateTime> of_getvalue();                  // throws InvalidText if the field's text isn't acceptable
     bool of_setvalue(const std::optional<QDateTime> &value); // false: an empty field isn't allowed
 
 private:

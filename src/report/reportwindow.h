@@ -12,7 +12,7 @@ class uo_comctl_datetime;
 /**
  * The base of all query, statistic and account windows. The constructor of such a window adds its fields, lists and
  * buttons in the order in which they appear on the screen; w_stock_sales_query.cpp is a short example. Fields and the
- * query button stand above the lists, all other buttons below them. These work on the visible list (listInSight()).
+ * query button stand above the lists. All other buttons stand below and work on the visible list (listInSight()).
  */
 class ReportWindow : public Window
 {
@@ -24,8 +24,10 @@ protected:
     explicit ReportWindow(const QString &title);
 
     // Fields. Printed pages repeat what the fields contained at the last query.
-    void addPeriod();           // adds two date fields, which show today until the operator changes them
-    void resetUnchangedDates(); // resets unchanged dates to today, in case the window has stayed open overnight
+    void addPeriod(); // adds two date fields, which show today until the operator changes them
+    /** Resets unchanged dates to today, in case the window has stayed open overnight. If the operator has changed the
+     * last day, the first one stays, too. The button of addQuery() calls this before it reads the rows. */
+    void resetUnchangedDates();
     // The period, for `rq >= :from AND rq < :end` in a SELECT. Both dates are null during queryEverything().
     QDate periodBegin() const;
     QDate periodEnd() const; // the day after the last day
@@ -54,18 +56,21 @@ protected:
 
     void setQuery(const std::function<void()> &read) { this->read = read; } // read fills the lists; query() calls it
     void setQuery(DataWindow *list); // makes query() fill this list, whose SELECT takes periodBegin() and periodEnd()
-    /** Makes each query end with this question. After a Yes only the rows that pass the filter stay in the list. */
+    /** Makes each query end with this question. After a Yes only the rows that pass the filter stay in the list. The
+     * function given to setQuery() must remove the filter of the query before: `list->store().filter({})`. */
     void offerToHide(const QString &question, const QString &filter);
     void query();
     /**
      * Runs query(), for a window that opens with its rows. They are read again when the window comes to the front after
-     * the database has changed, or after midnight.
+     * the database has changed, or after midnight. The function given to setQuery() must not show a BusyMessage, which
+     * would discard the click that brings the window to the front.
      */
     void keepUpToDate();
     void queryEverything(); // runs query() for all days, for a window that opens with its rows
     /** Takes the fields' present texts for printed pages. To be called where a list changes without query(). */
     void updatePrintedConditions();
-    /** Adds a text such as "项目：销售" to printed pages. It stays until the next query or call. */
+    /** Adds a text such as "项目：销售" to printed pages, in place of the one added before. query() and
+     * updatePrintedConditions() remove it. */
     void addPrintedCondition(const QString &said) { addedText = QStringLiteral("　") + said; }
 
     /** Anywhere: a double-click on a heading or outside the rows counts, too, for the current row. */

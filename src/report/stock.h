@@ -6,14 +6,14 @@ class DataStore;
 
 /**
  * Selects the stock that retrieveStock() lists. A detail is the stock of one combination of name, number,
- * specification, colour and warehouse.
+ * specification, colour and warehouse. A list by product name needs the default values.
  */
 struct StockQuery {
-    QString spmc = QStringLiteral("%"); // a LIKE pattern for the name; a list without details has all products
+    QString spmc = QStringLiteral("%"); // a LIKE pattern for the name
     std::optional<QString> mdmc = {};   // one warehouse; all, if there is no value
     /**
-     * How many of these five texts, from the name on, must be filled in for a detail to be valued by its own purchases.
-     * If one of them is empty, the detail is valued by all purchases of the product.
+     * How many of the five texts of a detail, from the name on, must be filled in for it to be valued by its own
+     * purchases. If one of them is empty, the detail is valued by all purchases of the product.
      */
     qsizetype textsNeeded = 5;
 };

@@ -17,6 +17,7 @@ class StockOfOne : public StockWindow
 {
     Q_OBJECT
 protected:
+    /** names: a SELECT for the names that the field offers. */
     StockOfOne(const QString &title, const QString &caption, const QString &names,
                StockQuery (*queryFor)(const QString &name));
 };

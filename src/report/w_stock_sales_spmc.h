@@ -6,6 +6,6 @@ class w_stock_sales_spmc : public ReportWindow
 {
     Q_OBJECT
 public:
-    /** product: the name alone, or the name, number, specification, colour and warehouse of one detail. */
+    /** product: the name alone or, for a part of its stock, the name, number, specification, colour and warehouse. */
     explicit w_stock_sales_spmc(const QStringList &product);
 };

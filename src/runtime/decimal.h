@@ -5,8 +5,8 @@
 
 /**
  * An exact decimal number: money, quantities, prices.
- * It has up to 35 digits. Trailing zeros after the point are dropped ("28.60" becomes "28.6"), so that equal numbers
- * have equal bits.
+ * It has up to 35 digits, at most 18 of them after the point. Trailing zeros after the point are dropped ("28.60"
+ * becomes "28.6"), so that equal numbers have equal bits.
  */
 class Decimal
 {
@@ -40,7 +40,7 @@ public:
 
 private:
     using Wide = __int128;
-    static Decimal fitted(Wide units, int scale);
+    static Decimal fitted(Wide units, int scale); // units / 10^scale, rounded to 18 places and 35 digits
     template <class Text> static std::optional<Decimal> parsed(Text text);
 
     // The number is units / 10^scale. Both are packed into 16 bytes, since lists hold millions of numbers.

@@ -25,7 +25,7 @@ protected:
 
     /** Runs write() in one transaction. Returns false if nothing was stored; the operator has read why. */
     bool store(const std::function<void()> &write);
-    QMessageBox::Icon savingFailed = QMessageBox::Critical; // icon of the message when store() fails
+    QMessageBox::Icon savingFailed = QMessageBox::Critical; // icon of store()'s message; a Refusal has its own
 
     QString unsavedTitle, unsaved = QStringLiteral("正在编辑的单据尚未保存，是否保存?"); // asked by closing()
 };

@@ -34,8 +34,8 @@ QLineEdit *textFieldOf(QObject *control);
  * to type in a field. */
 void rememberText(QLineEdit &field);
 void restoreText(QLineEdit &field);
-/** True if the operator has typed nothing since rememberText(), apart from a scanned barcode that has been removed
- * again: the field is empty, or holds what the barcode has left of the old text. */
+/** To be called only after a scanned barcode was removed from the field. True if the operator had typed nothing else
+ * since rememberText(): the field is empty, or holds what the barcode has left of the old text. */
 bool holdsNothingNew(const QLineEdit &field);
 
 /** Completes the text of the focused field: the word that an input method is still composing becomes text, and trim()

@@ -2,6 +2,7 @@
 #include <QMessageBox>
 #include <functional>
 
+/** A message to the operator: a question from ask(), or a notice from inform(), for which yesNo is false. */
 struct Question {
     QString title, text;
     QMessageBox::Icon icon;

@@ -43,7 +43,8 @@ QVariant NumberBox::inputMethodQuery(Qt::InputMethodQuery query) const
     return query == Qt::ImEnabled ? false : QLineEdit::inputMethodQuery(query);
 }
 
-/** Ignores the space bar. It ends each word of Chinese input and is easily pressed once too often. */
+/** Ignores the space bar, which ends each word of Chinese input and is easily pressed once too often. After "1 " the
+ * field would accept no further digit. */
 void NumberBox::keyPressEvent(QKeyEvent *event)
 {
     if (event->key() != Qt::Key_Space)

@@ -69,7 +69,7 @@ private:
 class Sqlca
 {
 public:
-    void connect(const QString &connectText);
+    void connect(const QString &connectText); // an ODBC connection string, such as "DSN=quorvast"
     void disconnect();
 
     /** Runs a writing statement inside the open Transaction and returns the number of changed rows. */
@@ -189,6 +189,7 @@ private:
  * Stores one action of the operator completely or not at all: unless commit() was called, the destructor takes back all
  * changes. The constructor already locks the database for writing, so that nothing that is read in the transaction can
  * change before it writes. Don't show a message while a transaction is open, since other programs wait for its end.
+ * A transaction can't begin inside another one or inside a ConsistentRead.
  */
 class Transaction
 {

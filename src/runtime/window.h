@@ -19,7 +19,7 @@ class Window : public QDialog
 public:
     Window();
     /** Shows the window. A modal one opens above the active window, and the call returns when it has closed.
-     * Returns false if opening() refused. */
+     * Returns false if opening() refused. The window deletes itself when it closes, unless WA_DeleteOnClose is off. */
     bool showWindow(bool modal = false);
     void comeToFront();
 
@@ -54,7 +54,7 @@ protected:
     /** Sets the function that reads the window's data again. It is called when the window comes to the front, if the
      * database or the day has changed since noteDatabaseState(). */
     void setRefresh(const std::function<void()> &read) { readAgain = read; }
-    void noteDatabaseState(); // to be called just before the data is read, except by the function above
+    void noteDatabaseState(); // to be called just before the data is read; the refresh function needn't call it
     virtual bool hasUnsavedInput() const { return false; } // true if reading the data again would lose input
 
     bool event(QEvent *) override;

@@ -11,7 +11,7 @@ public:
     w_printchoose();
 
 signals:
-    void printa4();
+    void printa4(); // the operator has chosen A4 paper; the receiver prints the document
 
 private:
     void print();

@@ -19,13 +19,15 @@ struct CatalogueEditorKind {
 
 /**
  * The base of the editors of products and parties. It enters a new row of a catalogue or changes one, and if the
- * operator agrees, updates the documents that contain it. Saving also stores all other unsaved changes of the list.
+ * operator agrees, updates the documents that contain it. Saving also stores all other unsaved changes of the list that
+ * the editor was opened from.
  */
 class CatalogueEditor : public EditWindow
 {
     Q_OBJECT
 signals:
-    void stored(const QString &search); // search finds the saved row, see DataStore::find()
+    /** The list must now be read again. search finds the saved row in it, see DataStore::find(). */
+    void stored(const QString &search);
 
 protected:
     CatalogueEditor(const CatalogueEditorKind &kind, const char *hintLine, DataStore &list, int row); // -1: a new row
@@ -39,7 +41,7 @@ protected:
     void showEntry(); // fills the fields from entry
 
     virtual QString hintOf(const QWidget &control) const { return control.whatsThis(); } // for the hint line
-    virtual void enterPressed(QWidget *field);                                           // focuses the next control
+    virtual void enterPressed(QWidget *field); // focuses the next field or, after the last one, the save button
 
     // Called in the transaction of a save: updateDocuments() before the row itself is stored, storeRelated() after it.
     virtual void updateDocuments(const QString &before) = 0; // before: the name that the documents still contain

@@ -61,7 +61,8 @@ bool PickList::opening()
     return true;
 }
 
-/** Lists what contains the text. kind.search applies only to a text typed here, not to the caller's keyword. */
+/** Lists the rows that match the text from the search field or, if it is empty, the caller's keyword. In a list that
+ * can be searched, the keyword may stand anywhere in a name: Beginning applies only to typed text. */
 void PickList::narrow(const QString &text)
 {
     const QString typed = text.trimmed(), part = typed.isEmpty() ? keyword : typed;

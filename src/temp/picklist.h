@@ -37,7 +37,7 @@ private:
     void choose(int row);
 
     const PickListKind &kind;
-    const QString keyword; // what the caller asked for; typing in the search field replaces it
+    const QString keyword; // what the caller asked for; a text in the search field counts instead
     const QString spbh;    // the number of the product to preselect, if several have the name
     int taken = -1;
     DataWindow *list;
@@ -55,7 +55,7 @@ public:
     }
 };
 
-/** Lists the barcodes of the product whose name is the keyword. */
+/** Lists the barcodes of all products whose name is the keyword. */
 class w_ware_stock_sptm_find : public PickList
 {
     Q_OBJECT
@@ -63,7 +63,7 @@ public:
     explicit w_ware_stock_sptm_find(const QString &keyword) : PickList(PickListKind::barcodes, keyword) {}
 };
 
-/** Lists the preset sale prices of the product whose name is the keyword. */
+/** Lists the preset sale prices of all products whose name is the keyword. */
 class w_commod_lsjchoose : public PickList
 {
     Q_OBJECT
@@ -71,7 +71,7 @@ public:
     explicit w_commod_lsjchoose(const QString &keyword) : PickList(PickListKind::salePrices, keyword) {}
 };
 
-/** Lists the purchases of the product whose name is the keyword, with their prices, the latest first. */
+/** Lists the purchases of all products whose name is the keyword, with their prices, the latest first. */
 class w_commod_cbjchoose : public PickList
 {
     Q_OBJECT

@@ -15,7 +15,7 @@ protected:
 private:
     QStringList fields() const; // texts of the fields above and below the lines
 
-    QStringList stored; // fields() as they are in the database
+    QStringList stored; // fields() when the document was opened or saved
 };
 
 class w_ware_sales_modify : public DocumentEditor

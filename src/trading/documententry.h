@@ -13,7 +13,7 @@ protected:
 
 private:
     bool startDocument(); // false if there is no number for it; the operator has been told
-    /** Sets the day to today, unless the operator has typed a day for this document, or today for an earlier one. */
+    /** Sets today's date, unless the operator has typed one for this document or, earlier today, for another. */
     void showToday();
     QDate dayChosen; // the date on which the operator last typed a day
 };

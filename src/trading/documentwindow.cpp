@@ -205,7 +205,7 @@ bool DocumentWindow::store(const GoodsDocument &document)
         const BusyMessage message(u"正在保存,请稍候....."_s);
         requireAsRead(document.bh);
         addPartyIfNew(document.bh, document.khmc, kind.side.party, known);
-        removeDocument(document.bh); // what was stored before, in place of which this is stored
+        removeDocument(document.bh); // the stored version, which this one replaces
         try {
             storeHeader(kind, document);
         } catch (const SqlError &error) {

@@ -64,7 +64,8 @@ void updateCatalogue(const GoodsKind &kind, const QString &bh, const GoodsLines 
                 "WHERE %3 AND line.day >= last.day AND (line.day, line.bh) > (last.day, last.bh))"_s.arg(
                     table, column, ofProduct, lineNumbers),
                 bh);
-    if (kind.catalogsBarcodes) // LEFT JOIN: none of the products that share the name may have the line's number
+    // LEFT JOIN, since the line's number may be that of none of the products that share its name.
+    if (kind.catalogsBarcodes)
         SQLCA.execute(
             u"INSERT INTO commod_sptm (sptm, idbh, spmc, splb, spbh, ggxh, spdw, spys, spjj) "
             "SELECT sptm, MIN(line.idbh), line.spmc, ifnull(splb, '--'), ifnull(product.spbh, line.spbh), "

@@ -18,8 +18,8 @@ struct LineMemory {
     // Other columns from which a save updates the catalogue: the price of a purchase, a scanned barcode, and those that
     // the operator had edited in the line that this one was copied from.
     QStringList forCatalogue = {};
-    // Price and cost for a customer who hasn't bought the product before. Empty if the line's own value stays when the
-    // customer changes: one that was typed, chosen or stored, or the cost in a sale.
+    // Price and cost for a customer who hasn't bought the product before. Empty if confirm() keeps the line's own
+    // value: one that was typed, chosen or stored, the cost in a sale, or the price in a purchase.
     std::optional<Decimal> price = {}, cost = {};
 };
 
@@ -37,14 +37,14 @@ public:
     void read(const QString &bh);
 
     int add();                     // appends a line, for some kinds a copy of the one above, and returns its row
-    int addForScan(int here);      // returns the row for a scanned product: here if that line is waiting, or a new one
+    int addForScan(int here);      // returns the row for a scanned product: `here` if isWaiting(here), or a new one
     bool isWaiting(int row) const; // true if the line was just added, or has neither name nor barcode
 
     // khmc is the party of the document. A customer gets the price that he paid last.
     void complete(int row, const QString &column, const QString &khmc);                  // after an edit in that column
     void take(int row, const FoundProduct &product, Origin origin, const QString &khmc); // fills in the product's data
     bool hasProduct(int row) const; // false if the name is empty, or was typed and matches no single product
-    void retype(int row); // call it when the same name was typed again; it is new if the catalogue has lost it
+    void retype(int row); // call it when the same name was typed again: a save may then add a deleted product anew
     /** Accepts the line as it stands, at Enter on the name. Looks up the prices again for the present customer. */
     void confirm(int row, const QString &khmc);
 

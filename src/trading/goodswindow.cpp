@@ -115,8 +115,8 @@ void GoodsWindow::removeBarcode(QLineEdit &field, const QString &sptm)
     if (!holdsNothingNew(field) && !isQuantity && !isNought)
         return trim(field);
     restoreText(field);
-    // The former text may itself have been refused, and would be after each scan. Of "3.56901234567892" the 3.5 stays
-    // if the same barcode is scanned again. Otherwise the cell gets back its value.
+    // The former text may be one that was refused, such as "3.5612345678907", and would be refused again after each
+    // scan. If it ends with the barcode scanned now, the 3.5 stays. Otherwise the cell gets back its value.
     if (list->isAncestorOf(&field) && !field.hasAcceptableInput()) {
         const QString refused = field.text(), typed = refused.endsWith(sptm) ? refused.chopped(sptm.size()) : QString();
         const QModelIndex cell = rows.index(list->currentRow(), rows.columnOf(list->currentColumn()));
@@ -209,7 +209,7 @@ void GoodsWindow::enterPressed(int row, const QString &column, bool typed)
             if (const auto product = chooseProduct(name, rows.text(row, u"spbh"_s)))
                 takeProduct(*product);
             else if (name.isEmpty())
-                return; // a typed name without a choice is a new product
+                return; // a typed name is accepted without a choice, an empty one isn't
         }
         lines.confirm(row, party());
         linesChanged();
@@ -223,7 +223,10 @@ void GoodsWindow::takeProduct(const FoundProduct &product)
     linesChanged();
 }
 
-/** Clears the current line if it waits for a product, otherwise adds a new one. Moves to the line's name. */
+/**
+ * Moves to the name of a line for the next product: the current line if it waits for one, otherwise a new one. What was
+ * copied there from the line above is cleared; what the operator has typed stays.
+ */
 void GoodsWindow::goToFreeLine()
 {
     if (!lines.isWaiting(list->currentRow()))

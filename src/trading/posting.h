@@ -20,6 +20,7 @@ struct NameGone : Obstacle {
 /**
  * Adds the party khmc of a document or an opening balance to the list of parties, with the given flag, if it is new.
  * known: the names of all parties when khmc was entered. Throws NameGone if khmc is one of them but has left the list.
- * Call this before the stored document is replaced: a party that it names already may be missing from the list.
+ * If the document stored under bh already has this party, does nothing, even if the party has left the list. So call
+ * this before that document is replaced.
  */
 void addPartyIfNew(const QString &bh, const QString &khmc, const QString &flag, const QStringList &known);

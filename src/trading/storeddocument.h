@@ -21,13 +21,14 @@ enum class OpenedFrom { List, Statement };
 /**
  * Opens the window of the document. Returns null if its kind has none, or if the operator has been told why it can't be
  * opened. He needs the right for this kind of document and, for goods documents, also the right to change documents.
- * The latter isn't needed from a party's statement.
+ * The latter isn't needed with OpenedFrom::Statement, for a document that is listed in the account of a party.
  */
 Window *openDocument(const StoredDocument &document, OpenedFrom from = OpenedFrom::List);
 
 /**
- * Deletes the document and its postings if the operator has the right and confirms. Returns true if it was deleted.
- * Opening balances are never deleted here, since all those of one kind have the same number. refusal and questionTitle
- * replace the usual texts.
+ * Deletes the document and its postings if the operator has the right for this kind of document and confirms. Returns
+ * true if it was deleted. The caller has to check the right to change documents. Opening balances are never deleted
+ * here, since all those of one kind have the same number. refusal replaces the usual message about the missing right,
+ * questionTitle the usual title of the question.
  */
 bool deleteDocument(const StoredDocument &document, const QString &refusal = {}, const QString &questionTitle = {});

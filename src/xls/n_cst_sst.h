@@ -11,7 +11,7 @@ class n_cst_sst
 {
 public:
     int of_add_string(const QString &text) { return strings.numberOf(text); } // returns the text's number, from 0
-    int of_add_text(const QByteArray &text) { return of_add_string(of_to_unicode(text)); }
+    int of_add_text(const QByteArray &text) { return of_add_string(of_to_unicode(text)); } // for a text in GBK
     const QString &text(int number) const { return *strings.of_get_keys()[size_t(number)]; }
     int refer(int number); // called for each cell with this text; returns the text's index in the file, from 0
 

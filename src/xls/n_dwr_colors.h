@@ -12,9 +12,9 @@ class n_dwr_colors
 public:
     explicit n_dwr_colors(n_xls_workbook &workbook) : workbook(workbook) {}
 
-    /** Converts a system colour, such as the background of windows, to that of a light desktop. */
+    /** Converts a system colour, such as the background of windows, to that of a light desktop. Keeps other colours. */
     static int of_to_rgb(int color);
-    int of_get_color_index(int rgb);
+    int of_get_color_index(int rgb); // if the palette is full, returns the index of the most similar colour
 
 private:
     n_xls_workbook &workbook;

@@ -21,5 +21,7 @@ struct n_xls_bitmap {
 /** Reads a 24-bit BMP file. Returns nothing if it is empty, or, after a message, if it can't be used. */
 std::optional<n_xls_bitmap> of_read_bitmap(const QString &path);
 
+/** Writes all bitmaps of the workbook. perSheet has the number of pictures on each sheet. */
 void of_write_bitmaps(n_xls_data &globals, const std::vector<std::string> &bitmaps, const std::vector<int> &perSheet);
+/** Writes the pictures of one sheet. Sheets count from 1. */
 void of_write_pictures(n_xls_data &body, int sheet, const std::vector<n_xls_picture> &pictures);

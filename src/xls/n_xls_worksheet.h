@@ -19,7 +19,7 @@ struct n_xls_range {
 };
 
 struct n_xls_panes {
-    double row_split, col_split;
+    double row_split, col_split;          // rows and columns if frozen; otherwise, points and characters
     std::optional<int> top_row, left_col; // the first row of the lower panes, the first column of the right ones
 };
 
@@ -48,6 +48,10 @@ public:
     void of_remove_cell(int row, int column);
     /** Changes the format of each cell in the range. Calls change() only once for each different format. */
     void of_change_look(const n_xls_range &range, const std::function<void(n_xls_format &)> &change);
+    /**
+     * The merged cells show the value and format of the first one, but the right and bottom borders of the last one if
+     * that exists. A range that overlaps an earlier one isn't merged.
+     */
     void of_merge_cells(int firstRow, int firstColumn, int lastRow, int lastColumn);
 
     /** Puts a bitmap file on the sheet, x and y pixels from the top left of a cell. Row and column count from 0. */
@@ -66,7 +70,7 @@ public:
     void of_set_row_format(int row, const n_xls_format &format) { of_set_row(row, {}, &format, {}); }
     void of_set_row_hidden(int row, bool hidden) { of_set_row(row, {}, {}, hidden); }
     static int of_height_to_twips(double points);
-    static int of_width_to_units(double characters);
+    static int of_width_to_units(double characters); // in 1/256 of a character, as the file stores widths
 
     void of_select() { selected = true; }
     void of_activate();        // makes this the sheet that is shown when the file is opened
@@ -84,7 +88,7 @@ public:
     void of_set_orientation(int portrait) { orientation = portrait; }
     void of_set_landscape() { orientation = 0; }
     bool of_set_print_scale(int percent);
-    void of_fit_to_pages(int width, int height);
+    void of_fit_to_pages(int width, int height); // 0: as many pages as necessary
     void of_set_hcenter(bool center = true) { center_horizontally = center; }
     void of_set_vcenter(bool center = true) { center_vertically = center; }
     void of_set_print_headers(bool print) { print_headers = print; }

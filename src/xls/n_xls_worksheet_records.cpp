@@ -10,7 +10,8 @@ void n_xls_worksheet::of_close_sheet()
     n_xls_data &head = head_buffer, &body = body_buffer;
 
     head.of_write_bof(0x0010);
-    head.of_append(GridSet, !print_gridlines); // some programs skip the record after Bof; this one isn't missed
+    // Some programs skip the record after Bof, so one that they can do without comes first.
+    head.of_append(GridSet, !print_gridlines);
     head.of_append(PrintHeaders, print_headers);
     head.of_append(PrintGridlines, print_gridlines);
     head.of_append(WsBool, fit_to_page ? 0x05C1 : 0x04C1);

@@ -49,7 +49,7 @@ static PlacedItem placedItem(const Item &item, const QRectF &place, const DataSt
 ReportLayout of_collect_objects(const DataStore &store, int row, const ExportOptions &options, n_dwr_colors &colors,
                                 const QRectF *inside)
 {
-    constexpr int lowestBand = 10;
+    constexpr int lowestBand = 10; // in the report's units; bands that aren't higher keep only their lines
     const Definition &d = store.definition();
     const auto [across, down] = pixelsOf(d.units);
     ReportLayout report = {d.style};

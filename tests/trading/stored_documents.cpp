@@ -91,7 +91,7 @@ TEST_F(StoredDocumentsTest, StayWholeWhenTheyCannotBeDeleted)
     EXPECT_EQ(books(), before);
 }
 
-/** All opening balances have the same number: deleting one by its number would delete them all. */
+/** All opening balances of one kind have the same number: deleting one by its number would delete them all. */
 TEST_F(StoredDocumentsTest, AreNoOpeningBalances)
 {
     sql(u"INSERT INTO cred_debt (bh, types, khmc, ready_money) VALUES ('期初应收款', '期初应收款', '张三', 5)"_s);

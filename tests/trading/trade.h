@@ -171,6 +171,7 @@ struct TradeTest : GoodsTest {
     using GoodsTest::refused; // public here: recounts decide how questions are answered
     int pick(int from, int to) { return std::uniform_int_distribution(from, to)(random); }
     bool chance(int percent) { return pick(1, 100) <= percent; }
+    /** Returns an amount with that many decimal places. most is the largest one without its point: 30000 for 300.00. */
     Decimal pickAmount(int most, int places) { return Decimal(pick(0, most)) / Decimal(qint64(std::pow(10, places))); }
 
     void happen() // enters or changes something at random

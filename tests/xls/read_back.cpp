@@ -96,8 +96,8 @@ TEST_F(ReadBackTest, MergedCellsShowTheFirstAndEndWithTheLinesOfTheLast)
     EXPECT_FALSE(file.readAll().contains(QByteArray("h\0i\0d\0d\0e\0n", 11)));
 }
 
-/** Fills a sheet up to its last row and column. Some texts are longer than a record, there are more of them than one
- * index table holds, and the file is so large (above 7 MB) that it needs a further table of its sectors. */
+/** Fills a sheet up to its last row and column. Some texts are longer than a record. With so many texts, their index
+ * can't name every eighth one, and the file is so large (above 7 MB) that it needs a further table of its sectors. */
 TEST_F(ReadBackTest, AFullSheetLosesNothing)
 {
     QStringList expected = {u"sheet 应收款"_s};
