@@ -9,7 +9,7 @@ static QString setting(const char *name)
 {
     const QSettings file(QSettings::IniFormat, QSettings::UserScope, u"quorvast"_s, u"quorvast"_s);
     const QStringList parts = file.value(QLatin1String(name)).toStringList(); // a value with commas is read as a list
-    // A missing setting must not be a null text: in the layouts of documents, null + text is null.
+    // A missing or empty setting must not be a null text: in the layouts of documents, null + text is null.
     const QString value = parts.join(u',');
     return value.isNull() ? u""_s : value;
 }

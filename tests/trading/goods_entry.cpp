@@ -584,7 +584,7 @@ TEST_F(GoodsEntryTest, ANumberStaysBeforeABarcode)
             typeText(typed + barcode);
             QTest::keyClick(keyboard(), Qt::Key_A, Qt::AltModifier);
             EXPECT_EQ(takeTexts(), QStringList(u"“%1”无法识别，请重新输入。"_s.arg(typed + barcode)));
-            scanText(barcode); // scanned again, the barcode can be told from the 20
+            scanText(barcode); // scanned again, it can be told from the quantity, which stays
             EXPECT_EQ(shownRows(window, "dw_1", u"spmc xssl"_s).first(), u"糖 20");
         }
     }
