@@ -14,11 +14,27 @@ bool StockWorth::add(Decimal bought, Decimal price)
 {
     if (uncovered <= 0)
         return false;
-    if (bought > 0) { // a purchase return has a negative quantity and doesn't count
-        worth += std::min(bought, uncovered) * price;
-        uncovered = uncovered - bought;
+    if (bought < 0) {
+        returned[price] = returned[price] - bought;
+        return true;
     }
+    if (const auto back = returned.find(price); back != returned.end()) {
+        gone.emplace_back(std::min(bought, back->second), price);
+        back->second = back->second - gone.back().first;
+        bought = bought - gone.back().first;
+    }
+    const Decimal used = std::min(bought, uncovered);
+    worth += used * price;
+    uncovered = uncovered - used;
     return true;
+}
+
+Decimal StockWorth::total() const
+{
+    StockWorth rest(uncovered);
+    for (const auto &[quantity, price] : gone)
+        rest.add(quantity, price);
+    return worth + rest.worth;
 }
 
 Decimal f_cbj_info(const QString &spmc)

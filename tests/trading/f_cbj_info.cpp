@@ -16,8 +16,11 @@ TEST_F(ProgramTest, CostIsTheAverageOfTheLatestPurchasesInStock)
         {{{3, 7}, {4, 3}, {6, 2}}, 3, u"2.4"_s}, // exactly the two latest purchases
         {{{10, 5}}, 6, u"5"_s},
         {{{1, 2}, {2, 1}}, 0, u"1.333333333333333333"_s}, // not rounded to two places
-        {{{10, 5}, {-4, 5}}, 0, u"5"_s},
-        {{{0.1, 4}, {0.2, 4}}, 0.3, u"1.5"_s}, // no stock: the catalogue's price
+        {{{10, 5}, {10, 8}, {-10, 8}}, 0, u"5"_s},        // what was sent back is not in stock
+        {{{10, 5}, {10, 8}, {-4, 5}}, 0, u"6.875"_s},     // 10 at 8 and 6 at 5
+        {{{10, 5}, {-4, 3}}, 0, u"5"_s},                  // at a price that nobody paid
+        {{{10, 8}, {-2, 8}}, -2, u"8"_s},                 // a customer had returned them, from before the books began
+        {{{0.1, 4}, {0.2, 4}}, 0.3, u"1.5"_s},            // no stock: the catalogue's price
         {{{1, 4}}, 2, u"1.5"_s},
         {{}, 0, u"1.5"_s},
     };

@@ -120,16 +120,28 @@ struct Trade {
             pieces += movement.came;
         return pieces;
     }
-    /** Returns what the stock is worth: the latest purchases that it can come from, each at its own price. */
+    /** Returns what the stock is worth: the latest purchases that it can come from, each at its own price. Goods that
+     * were sent back are the last ones that were bought at that price. They count only if no others are left. */
     Decimal worth(const Filter &filter) const
     {
+        auto all = movements(filter);
+        std::erase_if(all, [](const Movement &movement) { return movement.document->kind->sells; });
+        std::vector<int> gone(all.size()); // of each purchase, the pieces that were sent back
+        for (size_t back = 0; back < all.size(); ++back)
+            for (size_t i = back; i-- > 0 && all[back].came < 0;)
+                if (all[i].came > 0 && all[i].line->price == all[back].line->price) {
+                    const int pieces = std::min(all[i].came, -all[back].came);
+                    all[i].came -= pieces;
+                    all[back].came += pieces;
+                    gone[i] += pieces;
+                }
         Decimal worth;
         int left = stock(filter);
-        const auto all = movements(filter);
-        for (auto bought = all.rbegin(); bought != all.rend() && left > 0; ++bought)
-            if (!bought->document->kind->sells && bought->came > 0) {
-                worth += std::min(left, bought->came) * bought->line->price;
-                left -= bought->came;
+        for (const bool wentBack : {false, true})
+            for (size_t i = all.size(); i-- > 0 && left > 0;) {
+                const int pieces = std::min(left, wentBack ? gone[i] : std::max(all[i].came, 0));
+                worth += pieces * all[i].line->price;
+                left -= pieces;
             }
         return worth;
     }
