@@ -4,7 +4,7 @@
 #include <stdexcept>
 #include <vector>
 
-/** Thrown for a dataobject that is missing or has a mistake. The text names the file, the line and the reason. */
+/** Thrown for a dataobject that is missing or has a mistake. The text tells the reason, and where a mistake is. */
 class DefinitionError : public std::runtime_error
 {
 public:

@@ -12,7 +12,8 @@ class uo_comctl_datetime;
 /**
  * The base of all query, statistic and account windows. The constructor of such a window adds its fields, lists and
  * buttons in the order in which they appear on the screen; w_stock_sales_query.cpp is a short example. Fields and the
- * query button stand above the lists. All other buttons stand below and work on the visible list (listInSight()).
+ * query button stand above the lists, all other buttons below. Sorting, finding, printing and exporting work on the
+ * visible list (listInSight()).
  */
 class ReportWindow : public Window
 {

@@ -124,7 +124,7 @@ bool Application::notify(QObject *receiver, QEvent *event)
     if (isHeldEnter(event) || isUnusedAltLetter(event))
         return true;
     if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr)
-        keepToOneLine(*field);
+        removeInvisible(*field);
     tellInputMethod(*event);
     if (auto *field = fieldBegun(receiver, *event))
         rememberText(*field);

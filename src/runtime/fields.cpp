@@ -107,16 +107,27 @@ void trim(QLineEdit &field)
     field.setCursorPosition(int(cursor));
 }
 
-void keepToOneLine(QLineEdit &field)
+/** True for control characters, line separators, spaces without width and marks of text direction. False for the
+ * joiners U+200C and U+200D, which change how the characters around them look. */
+static bool isInvisible(QChar character)
 {
-    QObject::connect(&field, &QLineEdit::textEdited, &field, [&field](QString text) {
-        const qsizetype size = text.size();
-        text.removeIf([](QChar character) { return character.category() == QChar::Other_Control; });
-        if (text.size() == size)
+    const QChar::Category category = character.category();
+    return category == QChar::Other_Control || category == QChar::Separator_Line ||
+           category == QChar::Separator_Paragraph ||
+           (category == QChar::Other_Format && character != u'\u200c' && character != u'\u200d');
+}
+
+void removeInvisible(QLineEdit &field)
+{
+    QObject::connect(&field, &QLineEdit::textEdited, &field, [&field](const QString &text) {
+        const QString visible = QString(text).removeIf(isInvisible);
+        if (visible.size() == text.size())
             return;
-        field.setText(text);
+        const qsizetype cursor = text.first(field.cursorPosition()).removeIf(isInvisible).size();
+        field.setText(visible);
         field.setModified(true);
-        emit field.textEdited(text);
+        field.setCursorPosition(int(cursor));
+        emit field.textEdited(visible);
     });
 }
 

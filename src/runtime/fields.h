@@ -52,9 +52,9 @@ bool isOffered(const QLineEdit &field);
  * Passwords and offered names keep theirs. */
 void trim(QLineEdit &field);
 
-/** Makes the field remove line breaks and tabs, which come with text that is pasted from a spreadsheet or a web page.
- * Nobody would see them, but a name with a tab would be another name. */
-void keepToOneLine(QLineEdit &field);
+/** Makes the field remove line breaks, tabs and invisible characters, which come with text that is pasted from a
+ * spreadsheet or a web page. Nobody would see them, but a name with a tab would be another name. */
+void removeInvisible(QLineEdit &field);
 
 /**
  * Watches a line edit or combo box, and reports when the operator enters it and when he completes a typed text. Belongs

@@ -4,8 +4,8 @@
 
 /**
  * Reads a typed number; full-width digits, "。" for the point and thousands separators are understood.
- * Returns nullopt if the text is no number, or if it has more than twelve digits before the point or more than seven
- * after it: such a text contains a scanned barcode.
+ * Returns nullopt if the text is no number, or if the number has more than twelve digits before the point or more than
+ * seven after it: such a text contains a scanned barcode.
  */
 std::optional<Decimal> typedNumber(const QString &text);
 

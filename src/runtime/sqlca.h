@@ -33,8 +33,8 @@ public:
 
 enum class ColumnType { Text, Number, Moment };
 
-/** A prepared statement on the program's connection. Reading keeps a read transaction open until fetch() has returned
- * false or the statement is destroyed. */
+/** A prepared statement on the program's connection. Reading may keep a read transaction open until fetch() has
+ * returned false or the statement is destroyed. */
 class Statement
 {
 public:

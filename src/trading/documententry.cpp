@@ -11,7 +11,7 @@ using namespace Qt::StringLiterals;
 
 DocumentEntry::DocumentEntry(const GoodsKind &kind) : DocumentWindow(kind, kind.words.entry)
 {
-    connect(day, &QLineEdit::textEdited, this, [this] { dayChosen = today(); });
+    connect(day, &QLineEdit::textEdited, this, [this] { dayTypedOn = today(); });
 }
 
 bool DocumentEntry::startDocument()
@@ -32,7 +32,7 @@ bool DocumentEntry::startDocument()
 
 void DocumentEntry::showToday()
 {
-    if (!day->isModified() && dayChosen != today())
+    if (!day->isModified() && dayTypedOn != today())
         day->setDate(today());
 }
 

@@ -15,7 +15,7 @@ private:
     bool startDocument(); // false if there is no number for it; the operator has been told
     /** Sets today's date, unless the operator has typed one for this document or, earlier today, for another. */
     void showToday();
-    QDate dayChosen; // the date on which the operator last typed a day
+    QDate dayTypedOn; // the date on which the operator last typed a day
 };
 
 class w_ware_stock : public DocumentEntry

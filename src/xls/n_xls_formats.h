@@ -5,7 +5,8 @@
 
 /**
  * The formats of a workbook. Each format has a number, by which cells refer to it while a report is built. Cells change
- * their formats often, so the file contains only those that are still in use when its records are written.
+ * their formats often, so the file contains only those that are still in use when its records are written, and the two
+ * that the constructor adds.
  */
 class n_xls_formats
 {

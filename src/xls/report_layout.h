@@ -46,7 +46,7 @@ struct PlacedLine {
     QRectF place;
     int style, color; // border style and palette index, as in n_xls_format
     Span rows = {}, columns = {};
-    bool isHorizontal() const { return place.width() > 4.375; }
+    bool isHorizontal() const { return place.width() > 4.375; } // 20 units, see Definition::Unit
 };
 
 /** A cell, or several merged ones. Objects that are too close to each other for separate cells share one. */

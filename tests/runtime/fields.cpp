@@ -130,10 +130,10 @@ TEST_F(FieldsTest, ScrollingLeavesABoxAlone)
     }
 }
 
-TEST_F(FieldsTest, APastedNameIsASingleLine)
+TEST_F(FieldsTest, APastedNameHoldsNothingInvisible)
 {
     for (QWidget *widget : std::initializer_list<QWidget *>{field, box}) {
-        QApplication::clipboard()->setText(u"Apple\tInc\r\n"_s);
+        QApplication::clipboard()->setText(u"Apple\tInc\u200b\u2028\r\n"_s);
         widget->setFocus();
         QTest::keyClick(widget, Qt::Key_V, Qt::ControlModifier);
     }
