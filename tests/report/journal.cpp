@@ -155,7 +155,7 @@ TEST_F(JournalTest, ShowsItsDocumentsInFourWays)
     enter<w_ware_sales>(u"甲"_s, u"10"_s, u"4"_s);
     enter<w_ware_sales_reback>(u"甲"_s, u"3"_s, u"3"_s);
     enter<w_ware_stock>(u"乙"_s, u"7"_s, u"0"_s);
-    pay(u"S1"_s, u"预收货款"_s, QDateTime(QDate(2024, 3, 7), QTime(23, 59, 59)), u"甲"_s, 20);
+    pay(u"S1"_s, u"预收货款"_s, QDateTime(QDate(2024, 3, 7), QTime(23, 59, 59)), u"甲"_s, -20); // given back
     pay(u"S2"_s, u"营业费用"_s, QDateTime(QDate(2024, 3, 8), QTime(0, 0)), u"房租"_s, 50);
     sql(u"UPDATE bill_in_ex SET rq = ? WHERE bh = '20240307-0001'"_s, now.addSecs(60)); // as if saved again later
 
@@ -165,13 +165,13 @@ TEST_F(JournalTest, ShowsItsDocumentsInFourWays)
     press(journal, "cb_1");
     EXPECT_EQ(shownRows(journal, "dw_1", u"types khmc income outlay ready_money"_s),
               QStringList({u"销售 甲 10.00  4.00"_s, u"销售退货 甲  3.00 3.00"_s, u"进货 乙  7.00 0.00"_s,
-                           u"预收款项 甲 20.00  20.00"_s}));
+                           u"预收款项 甲 -20.00  -20.00"_s}));
 
     choose(journal, "ddlb_1", u"按客户名称显示"_s);
     EXPECT_EQ(listOf(journal), u"dw_1"); // the list changes with the query only
     press(journal, "cb_1");
     EXPECT_EQ(shownRows(journal, "dw_2", u"khmc djsl income outlay"_s),
-              QStringList({u"甲 3 30.00 3.00"_s, u"乙 1 0.00 7.00"_s}));
+              QStringList({u"甲 3 -10.00 3.00"_s, u"乙 1 0.00 7.00"_s}));
     doubleClickCell(control<DataWindow>(journal, "dw_2"), 0, u"khmc"_s);
     EXPECT_EQ(listOf(journal), u"dw_3");
     EXPECT_EQ(shownRows(journal, "dw_3", u"types"_s), QStringList({u"销售"_s, u"销售退货"_s, u"预收款项"_s}));

@@ -76,12 +76,11 @@ static const Recount summary([](TradeTest &shop) {
         const bool opening = document == &shop.trade.openingStock;
         if (at.date() > period.last && !opening)
             continue;
-        const QString product = line->spmc + u' ' + line->spbh;
-        auto &row = expected.try_emplace(product, 6).first->second; // before, bought, paid, sold, earned, after
+        auto &row = expected.try_emplace(line->spmc, 6).first->second; // before, bought, paid, sold, earned, after
         const bool within = at.date() >= period.first && !opening, sells = document->kind->sells;
         row[5] += came;
         if (within) {
-            moved.insert(product);
+            moved.insert(line->spmc);
             row[sells ? 3 : 1] += sells ? -came : came;
             row[sells ? 4 : 2] += (sells ? -came : came) * line->price;
         } else {
@@ -89,8 +88,7 @@ static const Recount summary([](TradeTest &shop) {
         }
     }
     std::erase_if(expected, [&](const auto &row) { return !moved.contains(row.first); });
-    EXPECT_EQ(figures(window, "dw_1", {u"spmc"_s, u"spbh"_s},
-                      {u"qcsl"_s, u"jhsl"_s, u"jhje"_s, u"xssl"_s, u"xsje"_s, u"jcsl"_s}),
+    EXPECT_EQ(figures(window, "dw_1", {u"spmc"_s}, {u"qcsl"_s, u"jhsl"_s, u"jhje"_s, u"xssl"_s, u"xsje"_s, u"jcsl"_s}),
               expected);
 });
 

@@ -10,12 +10,14 @@
 struct SummaryTest : GoodsTest {
     SummaryTest()
     {
+        // 茶 got its number after its first purchases. Two products are called 糖.
+        sql(u"INSERT INTO commod (spmc, spbh) VALUES ('茶', 'C1'), ('糖', 'T1'), ('糖', 'T2')"_s);
         sql(u"INSERT INTO ware_stock (bh, idbh, types, rq, spmc, spbh, jhsl, spjj, ysje) VALUES "
-            "('期初库存', 1, '期初库存', ?, '茶', 'C1', 10, 3, 30), ('J1', 1, '进货', ?, '茶', 'C1', 5, 2, 10), "
-            "('J2', 1, '进货', ?, '茶', 'C1', 4, 2.5, 10), ('J3', 1, '库存退货', ?, '茶', 'C1', -1, 2.5, -2.5), "
-            "('J3', 2, '库存退货', ?, '糖', NULL, -1, 1, -1)"_s,
+            "('期初库存', 1, '期初库存', ?, '茶', '--', 10, 3, 30), ('J1', 1, '进货', ?, '茶', '--', 5, 2, 10), "
+            "('J2', 1, '进货', ?, '茶', '--', 4, 2.5, 10), ('J3', 1, '库存退货', ?, '茶', 'C1', -1, 2.5, -2.5), "
+            "('J3', 2, '库存退货', ?, '糖', 'T1', -1, 1, -1), ('J4', 1, '进货', ?, '糖', 'T2', 3, 1, 3)"_s,
             QDate(2024, 3, 7), QDateTime(QDate(2024, 3, 4), QTime(23, 59, 59)), QDate(2024, 3, 5), QDate(2024, 3, 6),
-            QDate(2024, 3, 7));
+            QDate(2024, 3, 7), QDate(2024, 3, 8));
         sql(u"INSERT INTO ware_sales (bh, idbh, types, rq, spmc, spbh, xssl, spsj, xsje, xscb) VALUES "
             "('X1', 1, '销售', ?, '茶', 'C1', 7, 9, 63, 2), ('X1', 2, '销售', ?, '茶', 'C1', 1, 0.1, 0.1, 2)"_s,
             QDateTime(QDate(2024, 3, 6), QTime(23, 59, 59)), QDateTime(QDate(2024, 3, 6), QTime(23, 59, 59)));
@@ -40,14 +42,15 @@ struct SummaryTest : GoodsTest {
 TEST_F(SummaryTest, CountsWholeDays)
 {
     const std::tuple<int, int, QStringList> cases[] = {
-        {5, 6, {u"茶 15 3 7.50 8 63.10 10"_s}},
-        {4, 4, {u"茶 10 5 10.00 0 0.00 15"_s}},
-        {6, 6, {u"茶 19 -1 -2.50 8 63.10 10"_s}},
-        {7, 7, {u"糖 0 -1 -1.00 0 0.00 -1"_s}}, // the opening stock is no movement
+        {5, 6, {u"茶 C1 15 3 7.50 8 63.10 10"_s}},
+        {4, 4, {u"茶 C1 10 5 10.00 0 0.00 15"_s}},
+        {6, 6, {u"茶 C1 19 -1 -2.50 8 63.10 10"_s}},
+        {7, 7, {u"糖 T1 0 -1 -1.00 0 0.00 -1"_s}}, // the opening stock is no movement
+        {8, 8, {u"糖 T2 0 3 3.00 0 0.00 3"_s}},
         {6, 5, {}},
     };
     for (const auto &[first, last, expected] : cases)
-        EXPECT_EQ(rows(summary(first, last), u"spmc qcsl jhsl jhje xssl xsje jcsl"_s), expected) << first;
+        EXPECT_EQ(rows(summary(first, last), u"spmc spbh qcsl jhsl jhje xssl xsje jcsl"_s), expected) << first;
 }
 
 TEST_F(SummaryTest, LeadsToTheMovementsAndTheirParties)

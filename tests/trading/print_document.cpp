@@ -49,6 +49,11 @@ TEST_F(PrintDocumentTest, OneLayoutServesEveryKind)
         document.retrieve({title, u""_s, u""_s, u"Y"_s}); // for somebody who may not see what purchases cost
         EXPECT_EQ(document.number(0, u"dj"_s).has_value(), table == u"ware_sales") << title.toStdString();
     }
+    sql(u"UPDATE bill_head SET account_rec = -30, ready_money = -30 WHERE bh = '销售单'"_s); // an exchange
+    DataStore exchange(u"dw_print_sales"_s);
+    exchange.retrieve({u"销售单"_s, u""_s, u""_s, u"N"_s});
+    EXPECT_EQ(exchange.number(0, u"paid"_s), Decimal(-30));
+    EXPECT_EQ(exchange.number(0, u"unpaid"_s), Decimal(0));
 }
 
 TEST_F(PrintDocumentTest, WithoutAPrinterADocumentBecomesAFile)
