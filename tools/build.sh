@@ -5,6 +5,8 @@ set -eu
 cd "$(dirname "$0")/.."
 
 wanted=$(grep -v '^#' packages.txt)
+# From Debian 13 on, Qt's plugin that draws the icons is a package of its own.
+grep -q bookworm /etc/os-release || wanted="$wanted qt6-svg-plugins"
 missing=$(for package in $wanted; do
     dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null | grep -qx installed || echo "$package"
 done)

@@ -28,6 +28,7 @@ void DataWindow::setDefinition(Definition definition)
     rows->setDefinition(std::move(definition));
     view->selectionModel()->disconnect(this);
     rows->disconnect(view);
+    view->lower(); // makes it the first child: if this widget is deleted now, the old view must go before its rows
     buildView();
 }
 

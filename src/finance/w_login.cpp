@@ -78,6 +78,11 @@ void w_login::logIn()
         inform(u"提示"_s, u"您尚未设置用户登录口令，请尽快设置！"_s);
     operator_rights = rightsOf(name);
     operator_identity = {empid, name};
-    (new w_main)->showMaximized(); // before close(): the program ends with its last window
+    auto *frame = new w_main;
+    frame->showMaximized(); // before close(): the program ends with its last window
+    // GNOME often shows the new window small all the same, until it is asked a second time. Qt asks again only if the
+    // window was normal in between.
+    frame->showNormal();
+    frame->showMaximized();
     close();
 }

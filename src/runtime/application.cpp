@@ -16,7 +16,38 @@
 
 using namespace Qt::StringLiterals;
 
-Application::Application(int &argc, char **argv) : QApplication(argc, argv)
+namespace
+{
+/**
+ * Settles what Qt reads when QApplication is created. The destructor restores the environment: the programs that open
+ * exported sheets and web pages inherit it.
+ */
+struct QtPreparation {
+    const QByteArray theme = qgetenv("QT_QPA_PLATFORMTHEME"), platform = qgetenv("QT_QPA_PLATFORM"); // null if not set
+
+    QtPreparation()
+    {
+        // Without the desktop's settings, Enter goes on to the next field everywhere. On GNOME, Xfce and others it
+        // would open a list of choices instead.
+        QApplication::setDesktopSettingsAware(false);
+        qunsetenv("QT_QPA_PLATFORMTHEME"); // names a plugin that would bring them back
+        // On Wayland, a list of names that opens takes the keyboard from the input method. On X11, which Wayland
+        // desktops offer, too, nativeEventFilter() prevents that.
+        if (platform.isNull() && qEnvironmentVariableIsSet("QT_IM_MODULE"))
+            qputenv("QT_QPA_PLATFORM", "xcb;wayland");
+    }
+    ~QtPreparation()
+    {
+        if (!theme.isNull())
+            qputenv("QT_QPA_PLATFORMTHEME", theme);
+        if (platform.isNull())
+            qunsetenv("QT_QPA_PLATFORM");
+    }
+};
+} // namespace
+
+// The comma keeps QtPreparation alive until QApplication has been created.
+Application::Application(int &argc, char **argv) : QApplication((QtPreparation(), argc), argv)
 {
     QLocale::setDefault({QLocale::Chinese, QLocale::China}); // for the names of months and days in calendars
     if (words.load(u"qtbase_zh_CN"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))

@@ -25,5 +25,6 @@ public:
     BusyMessage(const BusyMessage &) = delete;
 
 private:
+    QWidget block; // modal, so that no window takes clicks or keys, but never on the screen
     w_tipsabc window;
 };

@@ -167,7 +167,8 @@ TEST_F(MainWindowTest, ItsWindowsStayAboveItAndFitASmallScreen)
         frame->activateWindow();
         ASSERT_TRUE(QTest::qWaitForWindowActive(frame));
         QTimer::singleShot(0, frame, [&] {
-            if (QWidget *popup = QApplication::activeModalWidget())
+            QWidget *popup = QApplication::activeModalWidget();
+            if (popup && !popup->testAttribute(Qt::WA_DontShowOnScreen)) // as that of a BusyMessage
                 look(popup);
         });
         action->trigger();
