@@ -61,11 +61,14 @@ void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &look, co
         option.state |= index.data(Qt::EditRole) == edit.values[0].first ? QStyle::State_On : QStyle::State_Off;
         style->drawPrimitive(QStyle::PE_IndicatorItemViewItemCheck, &option, painter, option.widget);
     } else {
-        if (columnOf(index).type.kind == DataType::Number) { // long amounts get smaller letters
+        const Column &column = columnOf(index);
+        if (column.type.kind == DataType::Number) { // long amounts get smaller letters
             const int margin = style->pixelMetric(QStyle::PM_FocusFrameHMargin, nullptr, option.widget) + 1;
             painter->setFont(option.font);
             narrow(*painter, index.data().toString(), option.rect.width() - 2 * margin);
             option.font = painter->font();
+        } else if (column.name == u"spmc") { // products often differ at the end, where sizes and colours stand
+            option.textElideMode = Qt::ElideMiddle;
         }
         QStyledItemDelegate::paint(painter, option, index);
     }

@@ -40,6 +40,8 @@ NameBox::NameBox(QWidget *parent) : QComboBox(parent), list(new QListView)
     completer()->setFilterMode(Qt::MatchContains);
     completer()->setMaxVisibleItems(12);
     completer()->setPopup(list);
+    list->setTextElideMode(Qt::ElideMiddle); // names often differ at the end, where sizes and colours stand
+    list->setMinimumWidth(200);              // the field may be a narrow cell
     offer(new QStringListModel(this), 0);
     connect(lineEdit(), &QLineEdit::textEdited, list, &QListView::scrollToTop, Qt::QueuedConnection);
     // The field shows the name that the arrow keys have reached, but Qt marks its text as not modified by the operator.

@@ -71,6 +71,8 @@ public:
             return size + QSize(8, size.height() > 10 ? 8 : 0); // a separator stays thin
         case CT_MenuBarItem:
             return size + QSize(8, 8);
+        case CT_ItemViewItem: // a NameBox's list, which is a window, shortens long names instead of scrolling sideways
+            return widget && widget->isWindow() ? QSize(0, size.height()) : size;
         default:
             return size;
         }
