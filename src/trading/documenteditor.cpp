@@ -6,6 +6,8 @@
 #include "runtime/sqlca.h"
 #include "trading/documentkind.h"
 #include <QComboBox>
+#include <QRegularExpression>
+#include <QScopeGuard>
 
 using namespace Qt::StringLiterals;
 
@@ -43,6 +45,22 @@ QStringList DocumentEditor::fields() const
 }
 
 bool DocumentEditor::isChanged() const { return DocumentWindow::isChanged() || fields() != stored; }
+
+bool DocumentEditor::save()
+{
+    // The remark of a sale tells what its customer owed before. Another customer isn't to read it on his bill.
+    static const QRegularExpression debt(u"(前期应收款累计金额：-?\\d+(\\.\\d+)?) ?"_s);
+    const auto told = [](const QString &text) { return debt.match(text).captured(1); };
+    const QString typed = remark->text();
+    if (party() == stored.first() || told(typed) != told(stored.last())) // a debt that was retyped stays
+        return DocumentWindow::save();
+    remark->setText(QString(typed).remove(debt));
+    auto notSaved = qScopeGuard([&] { remark->setText(typed); }); // the operator may go back to the first customer
+    if (!DocumentWindow::save())
+        return false;
+    notSaved.dismiss();
+    return true;
+}
 
 bool DocumentEditor::afterSave()
 {

@@ -10,6 +10,7 @@ protected:
     DocumentEditor(const GoodsKind &kind, const QString &bh);
     bool opening() override;
     bool isChanged() const override;
+    bool save() override;
     bool afterSave() override;
 
 private:

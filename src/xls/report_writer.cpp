@@ -182,7 +182,9 @@ std::vector<int> ReportWriter::of_write_nested(BandLayout &band, const DataStore
 void ReportWriter::write(const Shown &shown, const n_xls_format &look, const n_xls_range &place)
 {
     n_xls_cell cell = sheet.of_get_cell(place.first_row, place.first_col);
-    cell.setValue(shown.value);
+    // A cell that shows only the day holds no time. Otherwise a sum "up to 7 March" would leave out that day's sales.
+    const bool isDay = look.num_format.contains(u'd') && !look.num_format.contains(u'h');
+    cell.setValue(isDay && shown.value.isMoment() ? Value(shown.value.day()) : shown.value);
     cell.setFormat(look);
     if (place.first_row < place.last_row || place.first_col < place.last_col) {
         sheet.of_get_cell(place.last_row, place.last_col).setFormat(look); // for the right and bottom borders

@@ -240,6 +240,19 @@ TEST_F(AccountsTest, AStatementSaysFirstWhoseDocumentsItHolds)
     EXPECT_THAT(readWorkbooks({workbook}).join(u'\n').toStdString(), testing::HasSubstr("\n1 1 \"应收款对账单"));
 }
 
+TEST_F(AccountsTest, ASpreadsheetCanAddUpTheAccountByDays)
+{
+    changed(u"销售"_s, 7, u"甲"_s, 100);
+    auto *window = openWindowOn<w_report_cred>(u"甲"_s);
+    press(window, "cb_1"); // makes the statement
+    for (const char *list : {"dw_1", "dw_3"}) {
+        const QString workbook = folder + u"/%1.xls"_s.arg(QLatin1StringView(list));
+        n_cst_vu2duvur().of_export_datawindow(*control<DataWindow>(window, list), workbook);
+        // 7 March without a time
+        EXPECT_EQ(readWorkbooks({workbook}).filter(u" 45358.0 yyyy-mm-dd"_s).size(), 1) << list;
+    }
+}
+
 TEST_F(AccountsTest, AnAccountLeadsToItsDocumentsAndShowsWhatBecomesOfThem)
 {
     changed(u"期初应收款"_s, 7, u"甲"_s, 100); // comes first on its day

@@ -834,6 +834,22 @@ TEST_F(GoodsEntryTest, ASaleTellsADebtAsItIsByNow)
     press(window, "cb_3");
     EXPECT_EQ(stored(u"demo"_s, u"bill_head"_s), QStringList(u"前期应收款累计金额：0 送货上门"_s));
 
+    // When the sale turns out to be another customer's, the bill no longer tells what the first one owed.
+    const QString bh = SQLCA.selectValue<QString>(u"SELECT bh FROM bill_head"_s);
+    for (const auto &[customer, demo] :
+         {std::pair(u"甲店"_s, u"前期应收款累计金额：0 送货上门！"_s), std::pair(u"乙店"_s, u"送货上门！！"_s)}) {
+        window = openWindowOn<w_ware_sales_modify>(bh);
+        remark = control<QLineEdit>(window, "sle_2");
+        remark->setText(remark->text() + u'！');
+        refused.insert(u"是否确认保存单据?"_s);
+        for (const QString &party : {u"丙店"_s, customer}) { // the operator notices the first one in time
+            control<QComboBox>(window, "ddlb_1")->setCurrentText(party);
+            press(window, "cb_3");
+            refused.erase(u"是否确认保存单据?"_s);
+        }
+        EXPECT_EQ(stored(u"khmc demo"_s, u"bill_head"_s), QStringList(customer + u' ' + demo));
+    }
+
     window = openWindow<w_ware_sales>();
     ASSERT_TRUE(bringToFront(window));
     typeText(u"甲店"_s);
