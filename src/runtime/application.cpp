@@ -10,8 +10,12 @@
 #include <QKeyEvent>
 #include <QLibraryInfo>
 #include <QLineEdit>
+#include <QMainWindow>
+#include <QMouseEvent>
+#include <QPointer>
 #include <QShortcutEvent>
 #include <QTimer>
+#include <utility>
 #include <xcb/xcb.h>
 
 using namespace Qt::StringLiterals;
@@ -128,6 +132,23 @@ static bool isHeldEnter(const QEvent *event)
     return isEnter(event) && static_cast<const QKeyEvent *>(event)->isAutoRepeat();
 }
 
+/**
+ * True for the second click of a double click if the first one hit another window, and has opened or closed one there.
+ * The second click isn't meant for the window that is there now: many operators double-click everything.
+ */
+static bool isLateClick(const QObject *receiver, const QEvent *event)
+{
+    static QPointer<QWidget> clicked; // the window that the last click hit
+    const bool again = event->type() == QEvent::MouseButtonDblClick;
+    if (!receiver->isWidgetType() || (!again && event->type() != QEvent::MouseButtonPress))
+        return false;
+    // The receiver may be an open menu although the operator has clicked beside it.
+    QWidget *window = QApplication::widgetAt(static_cast<const QMouseEvent *>(event)->globalPosition().toPoint());
+    while (window && !qobject_cast<QDialog *>(window) && !qobject_cast<QMainWindow *>(window))
+        window = window->parentWidget(); // a drop-down list or calendar is a part of its window
+    return std::exchange(clicked, window) != window && again;
+}
+
 /** Offers the typed text to the field's window; true if the window has used it, see Window::handleTypedText(). */
 static bool offerToWindow(QLineEdit *field)
 {
@@ -152,7 +173,7 @@ static bool isShortcut(const QEvent *event)
 
 bool Application::notify(QObject *receiver, QEvent *event)
 {
-    if (isHeldEnter(event) || isUnusedAltLetter(event))
+    if (isHeldEnter(event) || isUnusedAltLetter(event) || isLateClick(receiver, event))
         return true;
     if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr)
         removeInvisible(*field);

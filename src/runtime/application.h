@@ -4,7 +4,7 @@
 #include <QTranslator>
 
 /**
- * The running program. notify() sees every event first and applies the keyboard rules that hold in all windows.
+ * The running program. notify() sees every event first and applies the rules for keys and clicks in all windows.
  * An exception that nobody catches ends the operator's action, not the program: he reads the exception's text, and an
  * open transaction is rolled back.
  */

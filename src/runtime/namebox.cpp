@@ -1,14 +1,16 @@
 #include "runtime/namebox.h"
+#include <QApplication>
 #include <QCollator>
 #include <QCompleter>
 #include <QCoreApplication>
-#include <QGuiApplication>
 #include <QInputMethod>
 #include <QInputMethodQueryEvent>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QListView>
+#include <QMouseEvent>
 #include <QStringListModel>
+#include <QWindow>
 
 QStringList inNameOrder(const QStringList &texts)
 {
@@ -86,6 +88,25 @@ void NameBox::placeCursor(QInputMethodQueryEvent &query) const
 }
 
 /**
+ * Closes the list and passes a click beside it on to the control that the operator has clicked. Qt would only close the
+ * list, and what he types next would still go into this field: "cup" and the quantity 3 would become a product "cup3".
+ */
+void NameBox::passOn(const QMouseEvent &click)
+{
+    list->setAttribute(Qt::WA_NoMouseReplay); // on some desktops Qt would pass the click on, too
+    list->hide();
+    const QPointF place = click.globalPosition();
+    QWidget *clicked = QApplication::widgetAt(place.toPoint());
+    if (!clicked || clicked->window() != window() || clicked == this || isAncestorOf(clicked))
+        return;
+    QWindow *below = window()->windowHandle();
+    QMouseEvent passed(click.type(), below->mapFromGlobal(place), place, click.button(), click.buttons(),
+                       click.modifiers());
+    passed.setTimestamp(click.timestamp()); // so that a second click makes it a double click
+    QCoreApplication::sendEvent(below, &passed);
+}
+
+/**
  * Filters the events of the open list, which has the keyboard although the operator types into the field.
  * What an input method composes is passed on to the field. Enter and Tab close the list and are then passed on to the
  * box, so that they work as if no list was open; QCompleter would hide them from the box's FieldEvents.
@@ -103,6 +124,10 @@ bool NameBox::eventFilter(QObject *object, QEvent *event)
     }
     if (event->type() == QEvent::ShortcutOverride && static_cast<QKeyEvent *>(event)->modifiers() & Qt::AltModifier)
         list->hide(); // otherwise text typed after another field's Alt+letter would still go into this one
+    if (event->type() == QEvent::MouseButtonPress && object == list) {
+        passOn(*static_cast<QMouseEvent *>(event));
+        return true;
+    }
     const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
     const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
     if (!enter && key != Qt::Key_Tab && key != Qt::Key_Backtab)

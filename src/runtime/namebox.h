@@ -31,5 +31,6 @@ protected:
 
 private:
     void placeCursor(QInputMethodQueryEvent &query) const;
+    void passOn(const QMouseEvent &click);
     QListView *list;
 };

@@ -2,6 +2,7 @@
 #include "support/fixture.h"
 #include "support/lists.h"
 #include <QCompleter>
+#include <QHBoxLayout>
 #include <QLineEdit>
 #include <QShortcut>
 
@@ -87,6 +88,26 @@ TEST_F(NameBoxTest, TheLetterOfAnotherFieldEndsTyping)
     typeText(u"北"_s);
     QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_R, Qt::AltModifier);
     EXPECT_EQ(offeredThere, QStringList()); // an open list would take the keys from the other field
+}
+
+TEST_F(NameBoxTest, AClickBesideTheListGoesToWhatIsThere)
+{
+    QWidget form;
+    auto *row = new QHBoxLayout(&form);
+    auto *quantity = new QLineEdit;
+    row->addWidget(&box);
+    row->addWidget(quantity);
+    form.show();
+    form.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
+    box.setFocus();
+    typeText(u"安徽"_s);
+    QWidget *list = QApplication::activePopupWidget();
+    const QPoint place = list->mapFromGlobal(quantity->mapToGlobal(quantity->rect().center()));
+    QTest::mouseClick(list->windowHandle(), Qt::LeftButton, {}, place);
+    typeText(u"3"_s);
+    EXPECT_EQ(box.currentText() + u' ' + quantity->text(), u"安徽 3");
+    box.setParent(nullptr);
 }
 
 TEST_F(NameBoxTest, NewNamesAreOfferedAndWhatIsTypedStays)

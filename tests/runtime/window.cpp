@@ -3,6 +3,7 @@
 #include "support/fixture.h"
 #include <QComboBox>
 #include <QLineEdit>
+#include <QMouseEvent>
 #include <QPointer>
 #include <QPushButton>
 #include <QTest>
@@ -118,6 +119,20 @@ TEST_F(WindowTest, AltAndALetterThatNothingHasTypesNothing)
     auto *window = openWindow<w_document>();
     QTest::keyClick(window->sle_1, Qt::Key_T, Qt::AltModifier);
     EXPECT_EQ(window->sle_1->text(), u"");
+}
+
+TEST_F(WindowTest, BothClicksOfADoubleClickHitTheSameWindow)
+{
+    auto *window = openWindow<w_document>();
+    const auto press = [button = window->cb_1](QEvent::Type type) {
+        QMouseEvent event(type, {5, 5}, button->mapToGlobal(QPointF(5, 5)), Qt::LeftButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(button, &event);
+        return button->isDown();
+    };
+    EXPECT_FALSE(press(QEvent::MouseButtonDblClick));
+    EXPECT_TRUE(press(QEvent::MouseButtonPress));
+    window->cb_1->setDown(false);
+    EXPECT_TRUE(press(QEvent::MouseButtonDblClick));
 }
 
 TEST_F(WindowTest, TabGoesThroughTheControlsAsTheyAreRead)
