@@ -171,8 +171,20 @@ static bool isShortcut(const QEvent *event)
     return event->type() == QEvent::Shortcut && !static_cast<const QShortcutEvent *>(event)->isAmbiguous();
 }
 
+/**
+ * Activates the window that a key arrives at, if no window is active. After a click beside a question, KDE gives the
+ * keyboard to a window without telling Qt, and Alt+letter would do nothing.
+ */
+static void activateTyped(QObject *receiver, const QEvent &event)
+{
+    auto *control = qobject_cast<QWidget *>(receiver);
+    if (event.type() == QEvent::ShortcutOverride && control && !QApplication::activeWindow())
+        QApplication::setActiveWindow(control->window());
+}
+
 bool Application::notify(QObject *receiver, QEvent *event)
 {
+    activateTyped(receiver, *event);
     if (isHeldEnter(event) || isUnusedAltLetter(event) || isLateClick(receiver, event))
         return true;
     if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr)

@@ -43,8 +43,16 @@ static QWidget *orderTabs(const QLayout *layout, QWidget *last)
 
 constexpr int titleBar = 36; // pixels, enough for any desktop; the real height isn't known before a window is shown
 
-/** Returns the area of the screen that a window's content can take, below the title bar. */
-static QRect room() { return QGuiApplication::primaryScreen()->availableGeometry().adjusted(0, titleBar, 0, 0); }
+/**
+ * Returns the area that a window's content can take, below its title bar. A window opens on its parent's monitor; the
+ * login, which has no parent, on the primary one.
+ */
+static QRect room(const QWidget &window)
+{
+    const QWidget *parent = window.parentWidget();
+    const QScreen *monitor = parent ? parent->screen() : QGuiApplication::primaryScreen();
+    return monitor->availableGeometry().adjusted(0, titleBar, 0, 0);
+}
 
 /** Returns the program's main window, or null if there is none yet. */
 static QWidget *frame()
@@ -105,7 +113,7 @@ bool Window::showWindow(bool modal)
     if (layout())
         orderTabs(layout(), this);
     const QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
-    resize(wanted.boundedTo(room().size())); // but no smaller than the controls allow
+    resize(wanted.boundedTo(room(*this).size())); // but no smaller than the controls allow
     f_windowcenter(this);
     if (modal) {
         exec();
@@ -235,6 +243,6 @@ bool closeAllWindowsExcept(QWidget *frame)
 
 void f_windowcenter(QWidget *window)
 {
-    const QRect content = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, window->size(), room());
+    const QRect content = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, window->size(), room(*window));
     window->move(content.topLeft() - QPoint(0, titleBar));
 }

@@ -121,6 +121,19 @@ TEST_F(WindowTest, AltAndALetterThatNothingHasTypesNothing)
     EXPECT_EQ(window->sle_1->text(), u"");
 }
 
+TEST_F(WindowTest, AltAndALetterWorkWhereverKeysArrive)
+{
+    auto *window = openWindow<w_document>();
+    window->cb_1->setText(u"&S"_s);
+    QWidget question;
+    question.show();
+    question.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&question));
+    question.close(); // nothing tells Qt that the window below has the keyboard again
+    QTest::keyClick(window->windowHandle(), Qt::Key_S, Qt::AltModifier);
+    EXPECT_EQ(window->steps.last(), u"cb_1");
+}
+
 TEST_F(WindowTest, BothClicksOfADoubleClickHitTheSameWindow)
 {
     auto *window = openWindow<w_document>();
