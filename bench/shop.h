@@ -1,5 +1,6 @@
 #pragma once
 #include "support/fixture.h"
+#include <QWindow>
 
 /** Some years of a busy shop: 20,000 products, 5,000 parties, 1,000,000 lines in 100,000 documents. */
 struct Shop : ProgramTest {
@@ -34,6 +35,16 @@ struct Shop : ProgramTest {
                       "SELECT bh, types, rq, khmc, account_rec - ready_money, empname FROM bill_head "
                       "WHERE account_rec <> ready_money"_s);
         filling.commit();
+        frame.show();
+        QObject::connect(qGuiApp, &QGuiApplication::focusWindowChanged, &frame, [this](QWindow *focused) {
+            if (!focused)
+                frame.activateWindow();
+        });
     }
     void TestBody() override {}
+
+private:
+    // When a window closes, a desktop gives the keyboard to the main window. Offscreen nothing does, and each
+    // BusyMessage would wait for that in vain.
+    QWidget frame;
 };
