@@ -187,8 +187,10 @@ bool Application::notify(QObject *receiver, QEvent *event)
     activateTyped(receiver, *event);
     if (isHeldEnter(event) || isUnusedAltLetter(event) || isLateClick(receiver, event))
         return true;
-    if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr)
+    if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr) {
         removeInvisible(*field);
+        setClickRules(*field);
+    }
     tellInputMethod(*event);
     if (auto *field = fieldBegun(receiver, *event))
         rememberText(*field);

@@ -84,11 +84,13 @@ void DateBox::openCalendar()
     calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
     calendar->setDateEditEnabled(false); // otherwise digits typed there could set a year that the field refuses
     calendar->setSelectedDate(typed ? typed->day() : today());
-    connect(calendar, &QCalendarWidget::activated, this, [=, this](QDate day) {
+    const auto choose = [=, this](QDate day) {
         take(day);
         selectAll(); // so that typing replaces the date
         calendar->close();
-    });
+    };
+    connect(calendar, &QCalendarWidget::clicked, this, choose);
+    connect(calendar, &QCalendarWidget::activated, this, choose); // by Enter
     const QRect room = screen()->availableGeometry();
     const QSize size = calendar->sizeHint();
     const QPoint below = mapToGlobal(rect().bottomLeft()), above = mapToGlobal(QPoint(0, -size.height()));

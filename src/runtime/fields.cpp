@@ -1,4 +1,5 @@
 #include "runtime/fields.h"
+#include "runtime/datebox.h"
 #include "runtime/namebox.h"
 #include <QCompleter>
 #include <QGuiApplication>
@@ -116,6 +117,60 @@ static bool isInvisible(QChar character)
            category == QChar::Separator_Paragraph ||
            (category == QChar::Other_Format && character != u'\u200c' && character != u'\u200d');
 }
+
+namespace
+{
+class ClickRules : public QObject
+{
+public:
+    explicit ClickRules(QLineEdit &field) : QObject(&field), field(field)
+    {
+        connect(&field, &QLineEdit::selectionChanged, this, [this] { clicked = false; });
+        field.installEventFilter(this);
+    }
+
+protected:
+    bool eventFilter(QObject *, QEvent *event) override
+    {
+        switch (event->type()) {
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonDblClick:
+            drags = false;
+            keeps = static_cast<QMouseEvent *>(event)->button() == Qt::LeftButton && isToBeReplaced();
+            return false;
+        case QEvent::MouseMove: {
+            const auto &mouse = *static_cast<QMouseEvent *>(event);
+            const QPointF way = mouse.globalPosition() - mouse.points().first().globalPressPosition();
+            drags = drags || std::abs(way.x()) > 4; // pixels, half the width of a digit
+            return mouse.buttons() && !drags;       // the field would select a digit or letter
+        }
+        case QEvent::MouseButtonRelease:
+            field.event(event);
+            if (std::exchange(keeps, false) && !drags)
+                field.selectAll();
+            clicked = true;
+            return true;
+        default:
+            return false;
+        }
+    }
+
+private:
+    bool isToBeReplaced() const
+    {
+        if (qobject_cast<DateBox *>(&field))
+            return false; // there, a click selects the year, month or day
+        return field.text() == u"--" || (!clicked && field.hasSelectedText() && field.selectedText() == field.text());
+    }
+
+    QLineEdit &field;
+    bool clicked = false; // the selection is still as the last click has left it
+    bool keeps = false;   // the click that has begun leaves the whole text selected, unless it becomes a drag
+    bool drags = false;   // the pressed mouse has moved too far for a click
+};
+} // namespace
+
+void setClickRules(QLineEdit &field) { new ClickRules(field); }
 
 void removeInvisible(QLineEdit &field)
 {

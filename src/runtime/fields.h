@@ -52,6 +52,15 @@ bool isOffered(const QLineEdit &field);
  * Passwords and offered names keep theirs. */
 void trim(QLineEdit &field);
 
+/**
+ * Sets the rules for clicks into the field:
+ * - A click during which the mouse moves by a few pixels is no drag: it selects no part of the text.
+ * - If the whole text is selected, the first click keeps it selected, so that typing replaces it: the program selects
+ *   what the operator is to replace, and he may click there before he types. His next click places the cursor.
+ * - "--", which stands for a missing value, is selected by every click.
+ */
+void setClickRules(QLineEdit &field);
+
 /** Makes the field remove line breaks, tabs and invisible characters, which come with text that is pasted from a
  * spreadsheet or a web page. Nobody would see them, but a name with a tab would be another name. */
 void removeInvisible(QLineEdit &field);

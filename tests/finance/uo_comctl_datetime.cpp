@@ -4,6 +4,7 @@
 #include "finance/f_setdate.h"
 #include "runtime/clock.h"
 #include "support/fixture.h"
+#include <QTableView>
 #include <QTest>
 
 TEST(DatePicker, TakesTypedDates)
@@ -33,6 +34,12 @@ TEST(DatePicker, TakesTypedDates)
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Right);
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
     EXPECT_EQ(f_getdate(&picker), u"2024/01/16"_s);
+    QTest::keyClick(&picker, Qt::Key_F4);
+    auto *days = QApplication::activePopupWidget()->findChild<QTableView *>();
+    const QModelIndex next = days->currentIndex().siblingAtColumn(days->currentIndex().column() + 1);
+    QTest::mouseClick(days->viewport(), Qt::LeftButton, {}, days->visualRect(next).center());
+    EXPECT_EQ(f_getdate(&picker), u"2024/01/17"_s);
+    EXPECT_FALSE(QApplication::activePopupWidget());
 }
 
 TEST(DatePicker, KeepsADayThatDoesNotExistUntilItIsCorrected)

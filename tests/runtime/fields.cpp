@@ -130,6 +130,29 @@ TEST_F(FieldsTest, ScrollingLeavesABoxAlone)
     }
 }
 
+TEST_F(FieldsTest, TheFirstClickIntoASelectedTextKeepsItSelected)
+{
+    const auto click = [&](QLineEdit *clicked) {
+        QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {}, clicked->mapTo(&window, QPoint(9, 9)));
+        return clicked->selectedText();
+    };
+    for (QLineEdit *clicked : {field, box->lineEdit()}) {
+        clicked->setText(u"Apple Inc"_s);
+        clicked->setFocus();
+        clicked->selectAll();
+        EXPECT_EQ(click(clicked), u"Apple Inc");
+        EXPECT_EQ(click(clicked), u""); // the second click places the cursor
+        clicked->setText(u"--"_s);
+        button->setFocus();
+        EXPECT_EQ(click(clicked), u"--"); // selected by every click
+        clicked->clear();
+        QTest::mousePress(window.windowHandle(), Qt::LeftButton, {}, clicked->mapTo(&window, QPoint(9, 9)));
+        clicked->insert(u"你"_s); // as an input method does when a click ends the word
+        QTest::mouseRelease(window.windowHandle(), Qt::LeftButton, {}, clicked->mapTo(&window, QPoint(9, 9)));
+        EXPECT_EQ(clicked->selectedText(), u""); // the next word must not replace it
+    }
+}
+
 TEST_F(FieldsTest, APastedNameHoldsNothingInvisible)
 {
     for (QWidget *widget : std::initializer_list<QWidget *>{field, box}) {

@@ -34,6 +34,7 @@ TEST(NumberBoxTest, AClickLetsTypingReplaceTheNumber)
     QWidget window, other(&window);
     NumberBox box(&window);
     box.setValue(0);
+    window.resize(200, 40);
     window.show();
     window.activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
@@ -45,6 +46,20 @@ TEST(NumberBoxTest, AClickLetsTypingReplaceTheNumber)
     QTest::mouseClick(&box, Qt::LeftButton, {}, {1, 1}); // a second click places the cursor
     QTest::keyClicks(&box, u"."_s);
     EXPECT_NE(box.text(), u".");
+
+    // A click may move the mouse by 4 pixels. A double click selects the whole number, not only the digits on one side.
+    box.setText(u"37.49"_s);
+    other.setFocus();
+    QWindow *desktop = window.windowHandle();
+    const QPoint from(box.width() - 30, box.height() / 2), to = from + QPoint(4, 0);
+    QTest::mousePress(desktop, Qt::LeftButton, {}, from);
+    QTest::mouseMove(desktop, to);
+    QTest::mouseRelease(desktop, Qt::LeftButton, {}, to);
+    EXPECT_EQ(box.selectedText(), box.text());
+    QTest::mouseClick(desktop, Qt::LeftButton, {}, from);
+    EXPECT_EQ(box.selectedText(), u""); // the second click places the cursor
+    QTest::mouseDClick(desktop, Qt::LeftButton, {}, from);
+    EXPECT_EQ(box.selectedText(), box.text());
 }
 
 TEST(NumberBoxTest, NonsenseStaysAndIsNeverANumber)
