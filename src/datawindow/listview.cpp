@@ -192,8 +192,8 @@ bool ListView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event
 
 void ListView::openClicked()
 {
-    if (!isActiveWindow() || !currentIndex().isValid())
-        return; // it was a double click, which has opened another window
+    if (!hasFocus() || QGuiApplication::mouseButtons() || !currentIndex().isValid())
+        return; // the operator has gone on to another field, button or window
     QTableView::edit(currentIndex());
     if (auto *box = qobject_cast<QComboBox *>(indexWidget(currentIndex())))
         box->showPopup();

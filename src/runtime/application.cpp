@@ -10,7 +10,6 @@
 #include <QKeyEvent>
 #include <QLibraryInfo>
 #include <QLineEdit>
-#include <QMainWindow>
 #include <QMouseEvent>
 #include <QPointer>
 #include <QShortcutEvent>
@@ -133,20 +132,23 @@ static bool isHeldEnter(const QEvent *event)
 }
 
 /**
- * True for the second click of a double click if the first one hit another window, and has opened or closed one there.
- * The second click isn't meant for the window that is there now: many operators double-click everything.
+ * True for the second click of a double click if the first one hit another window, list or calendar, and has opened or
+ * closed one there. The second click isn't meant for what is there now: many operators double-click everything.
  */
 static bool isLateClick(const QObject *receiver, const QEvent *event)
 {
     static QPointer<QWidget> clicked; // the window that the last click hit
-    const bool again = event->type() == QEvent::MouseButtonDblClick;
-    if (!receiver->isWidgetType() || (!again && event->type() != QEvent::MouseButtonPress))
+    static bool late = false;         // the last press was hidden, so the rest of that click is, too
+    if (!receiver->isWidgetType())
         return false;
-    // The receiver may be an open menu although the operator has clicked beside it.
-    QWidget *window = QApplication::widgetAt(static_cast<const QMouseEvent *>(event)->globalPosition().toPoint());
-    while (window && !qobject_cast<QDialog *>(window) && !qobject_cast<QMainWindow *>(window))
-        window = window->parentWidget(); // a drop-down list or calendar is a part of its window
-    return std::exchange(clicked, window) != window && again;
+    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick) {
+        // The receiver may be an open menu although the operator has clicked beside it.
+        QWidget *window = QApplication::topLevelAt(static_cast<const QMouseEvent *>(event)->globalPosition().toPoint());
+        late = std::exchange(clicked, window) != window && event->type() == QEvent::MouseButtonDblClick;
+        return late;
+    }
+    const bool drags = event->type() == QEvent::MouseMove && static_cast<const QMouseEvent *>(event)->buttons();
+    return late && (drags || event->type() == QEvent::MouseButtonRelease);
 }
 
 /** Offers the typed text to the field's window; true if the window has used it, see Window::handleTypedText(). */
@@ -172,19 +174,21 @@ static bool isShortcut(const QEvent *event)
 }
 
 /**
- * Activates the window that a key arrives at, if no window is active. After a click beside a question, KDE gives the
- * keyboard to a window without telling Qt, and Alt+letter would do nothing.
+ * Activates the window that a key or click arrives at, if no window is active. After a click beside a question, KDE
+ * gives the keyboard to a window without telling Qt. Alt+letter would do nothing, and a name chosen with the arrow keys
+ * from a list that a click has opened would be lost.
  */
-static void activateTyped(QObject *receiver, const QEvent &event)
+static void activateUsed(QObject *receiver, const QEvent &event)
 {
     auto *control = qobject_cast<QWidget *>(receiver);
-    if (event.type() == QEvent::ShortcutOverride && control && !QApplication::activeWindow())
+    const bool uses = event.type() == QEvent::ShortcutOverride || event.type() == QEvent::MouseButtonPress;
+    if (uses && control && !QApplication::activeWindow())
         QApplication::setActiveWindow(control->window());
 }
 
 bool Application::notify(QObject *receiver, QEvent *event)
 {
-    activateTyped(receiver, *event);
+    activateUsed(receiver, *event);
     if (isHeldEnter(event) || isUnusedAltLetter(event) || isLateClick(receiver, event))
         return true;
     if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr) {

@@ -33,6 +33,14 @@ class Style : public QProxyStyle
 public:
     Style() : QProxyStyle(u"fusion"_s) {}
 
+    using QProxyStyle::polish;
+    void polish(QWidget *widget) override
+    {
+        QProxyStyle::polish(widget);
+        if (widget->focusPolicy() == Qt::WheelFocus)
+            widget->setFocusPolicy(Qt::StrongFocus); // the wheel must not take the cursor to a box that it scrolls past
+    }
+
     int pixelMetric(PixelMetric metric, const QStyleOption *option, const QWidget *widget) const override
     {
         switch (metric) {

@@ -2,6 +2,7 @@
 #include <QApplication>
 #include <QTimer>
 #include <QToolTip>
+#include <QWindow>
 
 using namespace Qt::StringLiterals;
 
@@ -16,7 +17,11 @@ void nvo_tooltipbox::show(QWidget *owner, const QString &text) const
     QTimer::singleShot(QApplication::doubleClickInterval() + 50, owner, [owner, html, position = QCursor::pos()] {
         const int line = QFontMetrics(QToolTip::font()).lineSpacing();
         const QPoint aboveList(0, QApplication::activePopupWidget() ? 5 * line : 0);
-        if (owner->isActiveWindow())
-            QToolTip::showText(position - aboveList, html, owner);
+        if (!owner->isActiveWindow())
+            return;
+        QToolTip::showText(position - aboveList, html, owner);
+        for (QWindow *window : QGuiApplication::topLevelWindows())
+            if (window->type() == Qt::ToolTip)
+                window->setFlag(Qt::WindowTransparentForInput); // it may cover the line that is clicked next
     });
 }

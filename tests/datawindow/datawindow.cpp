@@ -5,6 +5,7 @@
 #include <QDialog>
 #include <QHeaderView>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QScrollBar>
 #include <QTableView>
 
@@ -164,6 +165,24 @@ TEST_F(ListTest, KeysPressedRightAfterAClickAreTyped)
     pressKey(Qt::Key_2);
     pressKey(Qt::Key_Return);
     EXPECT_EQ(shown(0, u"xssl"_s), u"12");
+}
+
+TEST_F(ListTest, AClickedCellStaysClosedIfTheOperatorHasGoneOn)
+{
+    QPushButton next(&list);
+    next.show();
+    list.setCurrent(0, u"xssl"_s);
+    clickCell(&list, 0, u"xssl"_s);
+    next.setFocus();
+    QTest::qWait(QApplication::doubleClickInterval() + 50);
+    EXPECT_TRUE(next.hasFocus());
+    next.setFocusPolicy(Qt::NoFocus); // its click leaves the focus in the list
+    list.setFocus();
+    clickCell(&list, 0, u"xssl"_s);
+    QTest::mousePress(list.windowHandle(), Qt::LeftButton, {}, next.geometry().center());
+    QTest::qWait(QApplication::doubleClickInterval() + 50);
+    EXPECT_TRUE(list.hasFocus());
+    QTest::mouseRelease(list.windowHandle(), Qt::LeftButton, {}, next.geometry().center());
 }
 
 TEST_F(ListTest, ADateIsTypedAsItIsWrittenAndStaysEmptyWhereNobodyTypes)

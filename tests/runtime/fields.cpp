@@ -121,11 +121,12 @@ TEST_F(FieldsTest, ScrollingLeavesABoxAlone)
     plain.show();
     for (QComboBox *scrolled : {static_cast<QComboBox *>(box), &plain}) {
         scrolled->setCurrentIndex(0);
-        scrolled->setFocus();
         const QPointF inside(5, 5);
         QWheelEvent wheel(inside, scrolled->mapToGlobal(inside), {}, {0, -120}, Qt::NoButton, Qt::NoModifier,
                           Qt::NoScrollPhase, false);
-        QApplication::sendEvent(scrolled, &wheel);
+        QSpontaneKeyEvent::setSpontaneous(&wheel); // as from the desktop: no other event could move the focus
+        qApp->notify(scrolled, &wheel);
+        EXPECT_TRUE(button->hasFocus());
         EXPECT_EQ(scrolled->currentIndex(), 0);
     }
 }

@@ -126,26 +126,43 @@ TEST_F(WindowTest, AltAndALetterWorkWhereverKeysArrive)
     auto *window = openWindow<w_document>();
     window->cb_1->setText(u"&S"_s);
     QWidget question;
-    question.show();
-    question.activateWindow();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&question));
-    question.close(); // nothing tells Qt that the window below has the keyboard again
-    QTest::keyClick(window->windowHandle(), Qt::Key_S, Qt::AltModifier);
+    for (const bool clicks : {true, false}) {
+        question.show();
+        question.activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&question));
+        question.close(); // nothing tells Qt that the window below has the keyboard again
+        if (clicks)
+            QTest::mouseClick(window->windowHandle(), Qt::LeftButton, {}, {1, 1});
+        else
+            QTest::keyClick(window->windowHandle(), Qt::Key_S, Qt::AltModifier);
+        EXPECT_EQ(QApplication::activeWindow(), window);
+    }
     EXPECT_EQ(window->steps.last(), u"cb_1");
 }
 
 TEST_F(WindowTest, BothClicksOfADoubleClickHitTheSameWindow)
 {
     auto *window = openWindow<w_document>();
-    const auto press = [button = window->cb_1](QEvent::Type type) {
+    const auto send = [button = window->cb_1](QEvent::Type type) {
         QMouseEvent event(type, {5, 5}, button->mapToGlobal(QPointF(5, 5)), Qt::LeftButton, Qt::LeftButton, {});
         QCoreApplication::sendEvent(button, &event);
         return button->isDown();
     };
-    EXPECT_FALSE(press(QEvent::MouseButtonDblClick));
-    EXPECT_TRUE(press(QEvent::MouseButtonPress));
+    QWidget list(window, Qt::Popup); // lies over the button until the first click
+    list.setGeometry(QRect(window->cb_1->mapToGlobal(QPoint()), window->cb_1->size()));
+    list.show();
+    send(QEvent::MouseButtonPress);
     window->cb_1->setDown(false);
-    EXPECT_TRUE(press(QEvent::MouseButtonDblClick));
+    list.hide();
+    EXPECT_FALSE(send(QEvent::MouseButtonDblClick));
+    window->cb_1->setDown(true);
+    QMouseEvent away(QEvent::MouseMove, {-9, 5}, {}, Qt::NoButton, Qt::LeftButton, {});
+    QCoreApplication::sendEvent(window->cb_1, &away);
+    EXPECT_TRUE(window->cb_1->isDown()); // the button doesn't get the rest of that click either
+    EXPECT_TRUE(send(QEvent::MouseButtonRelease));
+    EXPECT_TRUE(send(QEvent::MouseButtonPress));
+    window->cb_1->setDown(false);
+    EXPECT_TRUE(send(QEvent::MouseButtonDblClick));
 }
 
 TEST_F(WindowTest, TabGoesThroughTheControlsAsTheyAreRead)
