@@ -189,8 +189,15 @@ static void activateUsed(QObject *receiver, const QEvent &event)
 bool Application::notify(QObject *receiver, QEvent *event)
 {
     activateUsed(receiver, *event);
-    if (isHeldEnter(event) || isUnusedAltLetter(event) || isLateClick(receiver, event))
+    if (isHeldEnter(event) || isUnusedAltLetter(event))
         return true;
+    if (isLateClick(receiver, event)) {
+        returnToOpenedWindow();
+        return true;
+    }
+    // A widget gets this event for a first click only, a QWindow for the second half of a double click, too.
+    if (event->type() == QEvent::MouseButtonPress && receiver->isWidgetType())
+        forgetOpenedWindow();
     if (auto *field = event->type() == QEvent::Polish ? qobject_cast<QLineEdit *>(receiver) : nullptr) {
         removeInvisible(*field);
         setClickRules(*field);

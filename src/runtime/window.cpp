@@ -63,6 +63,9 @@ static QWidget *frame()
     return nullptr;
 }
 
+/** The window that the last click has opened, brought to the front or led back to. */
+static QPointer<Window> openedWindow;
+
 static QList<QPointer<Window>> used; // the most recently opened or used window first
 static bool hasClosed = false;       // true for a moment after a window or question has closed, see afterWindowClosed()
 
@@ -80,9 +83,20 @@ static void returnToLastWindow()
 {
     QTimer::singleShot(0, [] {
         const auto last = std::ranges::find_if(used, [](const auto &window) { return isInSight(window); });
-        if (hasClosed && last != used.end() && qobject_cast<QMainWindow *>(QApplication::activeWindow()))
-            (*last)->activateWindow();
+        if (!hasClosed || last == used.end())
+            return;
+        openedWindow = *last;
+        if (qobject_cast<QMainWindow *>(QApplication::activeWindow()))
+            openedWindow->activateWindow();
     });
+}
+
+void forgetOpenedWindow() { openedWindow = nullptr; }
+
+void returnToOpenedWindow()
+{
+    if (openedWindow && openedWindow->isVisible())
+        openedWindow->comeToFront();
 }
 
 void afterWindowClosed()
@@ -119,6 +133,7 @@ bool Window::showWindow(bool modal)
         exec();
     } else {
         putInFront(this);
+        openedWindow = this;
         show();
     }
     return true;
@@ -126,6 +141,7 @@ bool Window::showWindow(bool modal)
 
 void Window::comeToFront()
 {
+    openedWindow = this;
     setWindowState(windowState() & ~Qt::WindowMinimized);
     raise();
     activateWindow();

@@ -67,6 +67,12 @@ private:
     std::optional<qint64> stateWhenRead; // the database's state at the last noteDatabaseState(); empty before the first
 };
 
+/** To be called before each click is handled, for returnToOpenedWindow(). */
+void forgetOpenedWindow();
+/** Brings the window that the last click has opened to the front again. Called when the second half of a double click
+ * has hit another window, such as the one behind the menu, and the desktop has activated that. */
+void returnToOpenedWindow();
+
 /** Called when any window, pop-up or question has closed. Some desktops then activate the main window; this function
  * activates the window that the operator used last instead. */
 void afterWindowClosed();

@@ -13,8 +13,16 @@ BarcodeList::BarcodeList(QWidget *parent) : DataWindow(parent)
         nextColumn();
         emit countChanged(countText());
     });
-    new QShortcut(
-        Qt::Key_Delete, this, [this] { store().deleteRow(currentRow()); }, Qt::WidgetWithChildrenShortcut);
+    connect(this, &DataWindow::itemChanged, this, &BarcodeList::keepRoom);
+    connect(this, &DataWindow::clicked, this, [this](int row) {
+        if (row < 0) // below all rows
+            goToFreeRow();
+    });
+    const auto deleteCurrent = [this] {
+        if (currentRow() < store().rowCount() - 1) // the free row stays
+            store().deleteRow(currentRow());
+    };
+    new QShortcut(Qt::Key_Delete, this, deleteCurrent, Qt::WidgetWithChildrenShortcut);
     connect(&store(), &DataStore::rowsRemoved, this, &BarcodeList::keepRoom, Qt::QueuedConnection);
     keepRoom();
 }

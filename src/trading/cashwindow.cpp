@@ -41,6 +41,7 @@ CashWindow::CashWindow(const QString &title, const QString &party)
     const auto *inParty = new FieldEvents(partyBox);
     connect(inParty, &FieldEvents::modified, this, [this] { known = partyNames(); });
     connect(inParty, &FieldEvents::enterPressed, this, &CashWindow::findParty);
+    connect(inParty, &FieldEvents::picked, this, &CashWindow::findParty);
 }
 
 void CashWindow::findParty()
@@ -49,9 +50,8 @@ void CashWindow::findParty()
     if (!khmc)
         return;
     partyBox->setCurrentText(*khmc);
-    focusNextChild();
-    if (auto *next = qobject_cast<QLineEdit *>(focusWidget()))
-        next->selectAll(); // Qt does this only in the active window, which may still be the pick list
+    value->setFocus();  // not focusNextChild(): a name that is chosen with the arrow keys leads here twice
+    value->selectAll(); // Qt does this only in the active window, which may still be the pick list
 }
 
 void CashWindow::fill(const CashDocument &document)

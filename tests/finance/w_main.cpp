@@ -84,6 +84,34 @@ TEST_F(MainWindowTest, EachOfTwoQuestionsLeadsBack)
     EXPECT_TRUE(QTest::qWaitFor([help] { return help->isActiveWindow(); }));
 }
 
+TEST_F(MainWindowTest, ADoubleClickLeavesTheKeyboardToTheWindowThatItsFirstHalfLeadsTo)
+{
+    QWidget *sale = openWindow<w_ware_sales>();
+    const auto firstClickOn = [](QWidget *window) {
+        QTest::mouseClick(window->windowHandle(), Qt::LeftButton, {}, {1, 1});
+    };
+    const auto afterSecondClick = [this] { // which hits the main window beside the others
+        EXPECT_TRUE(bringToFront(frame));
+        QMouseEvent second(QEvent::MouseButtonDblClick, {1, 1}, frame->mapToGlobal(QPointF(1, 1)), Qt::LeftButton,
+                           Qt::LeftButton, {});
+        QCoreApplication::sendEvent(frame, &second);
+        QTest::qWait(1);
+        return QApplication::activeWindow();
+    };
+    firstClickOn(sale);
+    EXPECT_EQ(afterSecondClick(), frame);
+    firstClickOn(sale);
+    QWidget *help = openWindow<w_help>();
+    EXPECT_EQ(afterSecondClick(), help);
+    firstClickOn(help);
+    help->close();
+    EXPECT_TRUE(bringToFront(sale)); // the desktop does this
+    EXPECT_EQ(afterSecondClick(), sale);
+    firstClickOn(sale);
+    openWindow<w_ware_sales>(); // is open already
+    EXPECT_EQ(afterSecondClick(), sale);
+}
+
 TEST_F(MainWindowTest, WhoComesToItLaterStays)
 {
     ASSERT_TRUE(bringToFront(openWindow<w_help>()));

@@ -454,8 +454,15 @@ TEST_F(CatalogueTest, TheLastBarcodeOfAProductCanGo)
     typeText(u"7001"_s);
     pressKey(Qt::Key_Return);
     EXPECT_EQ(control<QLabel>(barcodes, "st_14")->text(), u"当前共  1  行条形码");
+    pressKey(Qt::Key_Delete); // the free row stays, so that the next code doesn't replace this one
+    typeText(u"7002"_s);
+    control<QPushButton>(barcodes, "cb_1")->setFocus(); // a click ends a barcode as Enter does
+    EXPECT_EQ(control<QLabel>(barcodes, "st_14")->text(), u"当前共  2  行条形码");
+    QWidget *area = static_cast<QAbstractItemView *>(list(barcodes)->focusProxy())->viewport();
+    QTest::mouseClick(area, Qt::LeftButton, {}, area->rect().bottomLeft()); // below all barcodes
+    typeText(u"7003"_s);
     press(barcodes, "cb_1");
-    EXPECT_EQ(names(u"sptm || spmc || spbh"_s, u"commod_sptm"_s), u"7001绿茶G1");
+    EXPECT_EQ(names(u"sptm || spmc || spbh"_s, u"commod_sptm"_s), u"7001绿茶G1 7002绿茶G1 7003绿茶G1");
 }
 
 TEST_F(CatalogueTest, PartiesAreFoundWhileOneIsEntered)

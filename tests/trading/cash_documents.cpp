@@ -6,6 +6,7 @@
 #include "trading/openingbalances.h"
 #include "trading/w_finance_income_setvalue.h"
 #include "trading/w_ware_sales.h"
+#include <QCompleter>
 #include <QGroupBox>
 
 const QString saveBeforeClosing = u"正在编辑的单据尚未保存，是否保存?"_s;
@@ -117,6 +118,18 @@ TEST_F(CashTest, ADocumentNeedsNoMouseAndTheNextOneFollows)
     booked->setFocus();
     pressKey(Qt::Key_Return); // Enter on an unchanged amount leaves the money as it is
     EXPECT_EQ(control<QLineEdit>(window, "ready_money")->text(), u"40"_s);
+}
+
+TEST_F(CashTest, AClickedNameLeadsToTheAmount)
+{
+    sql(u"INSERT INTO clientml (khmc, flag) VALUES ('北京天宇公司', '客户')"_s);
+    auto *window = openWindow<w_finance_income>();
+    ASSERT_TRUE(bringToFront(window));
+    typeText(u"天宇"_s);
+    const QAbstractItemView *list = control<QComboBox>(window, "khmc")->completer()->popup();
+    QTest::mouseClick(list->viewport(), Qt::LeftButton, {}, list->visualRect(list->model()->index(0, 0)).center());
+    typeText(u"230"_s);
+    EXPECT_EQ(control<QLineEdit>(window, "account_rec")->text(), u"230"_s);
 }
 
 TEST_F(CashTest, AStoredDocumentIsChangedInItsPlace)
