@@ -1,6 +1,7 @@
 #include "runtime/fields.h"
 #include "runtime/datebox.h"
 #include "runtime/namebox.h"
+#include "runtime/numberbox.h"
 #include <QCompleter>
 #include <QGuiApplication>
 #include <QInputMethod>
@@ -136,7 +137,8 @@ protected:
         case QEvent::MouseButtonPress:
         case QEvent::MouseButtonDblClick:
             drags = false;
-            keeps = static_cast<QMouseEvent *>(event)->button() == Qt::LeftButton && isToBeReplaced();
+            selectsAll = static_cast<QMouseEvent *>(event)->button() == Qt::LeftButton &&
+                         (isToBeReplaced() || (event->type() == QEvent::MouseButtonDblClick && isOneWord()));
             return false;
         case QEvent::MouseMove: {
             const auto &mouse = *static_cast<QMouseEvent *>(event);
@@ -146,7 +148,7 @@ protected:
         }
         case QEvent::MouseButtonRelease:
             field.event(event);
-            if (std::exchange(keeps, false) && !drags)
+            if (std::exchange(selectsAll, false) && !drags)
                 field.selectAll();
             clicked = true;
             return true;
@@ -163,10 +165,18 @@ private:
         return field.text() == u"--" || (!clicked && field.hasSelectedText() && field.selectedText() == field.text());
     }
 
+    /** True if a double click selects the whole text. Qt would select "李老板" in "李老板(东门)", and "8" in "8.25". In
+     * the editors of products and parties, which are modal, names are corrected word by word. */
+    bool isOneWord() const
+    {
+        const bool isChosenName = qobject_cast<NameBox *>(field.parentWidget()) && !field.window()->isModal();
+        return isChosenName || qobject_cast<NumberBox *>(&field);
+    }
+
     QLineEdit &field;
-    bool clicked = false; // the selection is still as the last click has left it
-    bool keeps = false;   // the click that has begun leaves the whole text selected, unless it becomes a drag
-    bool drags = false;   // the pressed mouse has moved too far for a click
+    bool clicked = false;    // the selection is still as the last click has left it
+    bool selectsAll = false; // the click that has begun ends with the whole text selected, unless it becomes a drag
+    bool drags = false;      // the pressed mouse has moved too far for a click
 };
 } // namespace
 

@@ -58,6 +58,7 @@ void trim(QLineEdit &field);
  * - If the whole text is selected, the first click keeps it selected, so that typing replaces it: the program selects
  *   what the operator is to replace, and he may click there before he types. His next click places the cursor.
  * - "--", which stands for a missing value, is selected by every click.
+ * - A double click selects a number or the name of a chosen product or party as a whole.
  */
 void setClickRules(QLineEdit &field);
 

@@ -9,6 +9,7 @@
 #include <QLineEdit>
 #include <QListView>
 #include <QMouseEvent>
+#include <QScreen>
 #include <QStringListModel>
 #include <QWindow>
 
@@ -43,9 +44,9 @@ NameBox::NameBox(QWidget *parent) : QComboBox(parent), list(new QListView)
     completer()->setMaxVisibleItems(12);
     completer()->setPopup(list);
     list->setTextElideMode(Qt::ElideMiddle); // names often differ at the end, where sizes and colours stand
-    list->setMinimumWidth(200);              // the field may be a narrow cell
     offer(new QStringListModel(this), 0);
     connect(lineEdit(), &QLineEdit::textEdited, list, &QListView::scrollToTop, Qt::QueuedConnection);
+    connect(lineEdit(), &QLineEdit::textEdited, this, &NameBox::fitList, Qt::QueuedConnection);
     // The field shows the name that the arrow keys have reached, but Qt marks its text as not modified by the operator.
     connect(
         completer(), qOverload<const QString &>(&QCompleter::highlighted), this,
@@ -70,9 +71,24 @@ void NameBox::offer(QAbstractItemModel *names, int column)
     list->installEventFilter(this);
 }
 
+/** Makes the list wide enough for the names in it, since the field may be a narrow cell. Very long names are shortened
+ * in the middle: a wider list would cover the quantities, and leave the screen. */
+void NameBox::fitList()
+{
+    const int room = std::clamp(screen()->geometry().right() - mapToGlobal(QPoint()).x(), 200, 340);
+    const QAbstractItemModel &names = *completer()->completionModel();
+    int longest = 0;
+    for (int row = std::min(names.rowCount(), 100) - 1; row >= 0; --row) { // measuring thousands would take long
+        const QString name = names.index(row, modelColumn()).data().toString();
+        longest = std::max(longest, fontMetrics().horizontalAdvance(name));
+    }
+    list->setFixedWidth(std::max(width(), std::clamp(longest + 40, 200, room))); // 40: margins and a scroll bar
+}
+
 void NameBox::showPopup()
 {
     completer()->setCompletionPrefix({});
+    fitList();
     completer()->complete();
     if (completer()->setCurrentRow(findText(currentText())))
         list->selectionModel()->setCurrentIndex(completer()->currentIndex(), QItemSelectionModel::NoUpdate);

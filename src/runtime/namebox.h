@@ -32,5 +32,6 @@ protected:
 private:
     void placeCursor(QInputMethodQueryEvent &query) const;
     void passOn(const QMouseEvent &click);
+    void fitList();
     QListView *list;
 };

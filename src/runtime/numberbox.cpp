@@ -57,12 +57,6 @@ void NumberBox::focusInEvent(QFocusEvent *event)
     clickedInto = event->reason() == Qt::MouseFocusReason;
 }
 
-void NumberBox::mouseDoubleClickEvent(QMouseEvent *event)
-{
-    QLineEdit::mouseDoubleClickEvent(event);
-    selectAll(); // QLineEdit has selected only the digits before or after the point
-}
-
 void NumberBox::mouseReleaseEvent(QMouseEvent *event)
 {
     QLineEdit::mouseReleaseEvent(event);

@@ -10,8 +10,7 @@
 std::optional<Decimal> typedNumber(const QString &text);
 
 /**
- * A field for a number. The click that moves the focus to it selects its text, as does a double click, so that typing
- * replaces the number.
+ * A field for a number. The click that moves the focus to it selects its text, so that typing replaces the number.
  * A text that is no number is shown in red and stays until it is corrected.
  */
 class NumberBox : public QLineEdit
@@ -26,7 +25,6 @@ public:
 protected:
     void keyPressEvent(QKeyEvent *) override;
     void focusInEvent(QFocusEvent *) override;
-    void mouseDoubleClickEvent(QMouseEvent *) override;
     void mouseReleaseEvent(QMouseEvent *) override;
 
 private:

@@ -137,12 +137,20 @@ TEST_F(FieldsTest, TheFirstClickIntoASelectedTextKeepsItSelected)
         QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {}, clicked->mapTo(&window, QPoint(9, 9)));
         return clicked->selectedText();
     };
+    const auto doubleClick = [&](QLineEdit *clicked) {
+        QTest::mouseDClick(window.windowHandle(), Qt::LeftButton, {}, clicked->mapTo(&window, QPoint(9, 9)));
+        return clicked->selectedText();
+    };
     for (QLineEdit *clicked : {field, box->lineEdit()}) {
         clicked->setText(u"Apple Inc"_s);
         clicked->setFocus();
         clicked->selectAll();
         EXPECT_EQ(click(clicked), u"Apple Inc");
         EXPECT_EQ(click(clicked), u""); // the second click places the cursor
+        EXPECT_EQ(doubleClick(clicked), clicked == field ? u"Apple" : u"Apple Inc"); // a box holds one name
+        window.setWindowModality(Qt::ApplicationModal);
+        EXPECT_EQ(doubleClick(clicked), u"Apple"); // in an editor, that name is corrected
+        window.setWindowModality(Qt::NonModal);
         clicked->setText(u"--"_s);
         button->setFocus();
         EXPECT_EQ(click(clicked), u"--"); // selected by every click

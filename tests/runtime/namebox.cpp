@@ -48,6 +48,22 @@ TEST_F(NameBoxTest, FindsWhileTypingByPartOfTheName)
     EXPECT_EQ(offered(), QStringList());
 }
 
+TEST_F(NameBoxTest, TheListIsAsWideAsItsNames)
+{
+    const QString name = u"希腊风味酸奶草莓味低脂无蔗糖205g*12盒"_s; // there is one of each flavour
+    box.offer({name, u"希腊风味酸奶原味低脂无蔗糖205g*12盒"_s, u"李"_s});
+    const QWidget *list = box.completer()->popup()->viewport();
+    const int needed = box.fontMetrics().horizontalAdvance(name);
+    const auto isInFull = [=] { return list->width() > needed; };
+    pressKey(Qt::Key_Down); // lists all names
+    EXPECT_TRUE(isInFull());
+    typeText(u"李"_s);
+    EXPECT_TRUE(QTest::qWaitFor([=] { return !isInFull(); }));
+    box.lineEdit()->selectAll();
+    typeText(u"205"_s);
+    EXPECT_TRUE(QTest::qWaitFor(isInFull));
+}
+
 TEST_F(NameBoxTest, WordAfterWordIsComposedWhileNamesAreOffered)
 {
     composeText(u"bei"_s, u"北"_s);
